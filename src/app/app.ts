@@ -1,0 +1,202 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { App } from '@capacitor/app';
+import { Capacitor } from '@capacitor/core';
+import { ScreenOrientation } from '@capacitor/screen-orientation';
+import { SplashScreen } from '@capacitor/splash-screen';
+import { IonApp, IonButton, IonSpinner } from '@ionic/angular';
+import type { OAuthResult } from '../models/oauth-result';
+import { BackendClient } from '../services/backend-client';
+import { CacheService } from '../services/cache.service';
+import { DeviceUtil } from '../services/device-util';
+import { EventBus } from '../services/events';
+import { GeneralDataService } from '../services/general-data.service';
+import { LoginService } from '../services/login.service';
+import { NetworkService } from '../services/network.service';
+import { OAuth } from '../services/oauth';
+import { Modals } from '../services/page-stack';
+import { PushService } from '../services/push.service';
+import { Settings } from '../services/settings';
+import { Theme } from '../services/theme';
+import { VmiCache } from '../services/vmi-cache';
+import { BackButton } from './back-button';
+import { TabsPage } from './tabs/tabs.page';
+
+const LONGEST_LOGIN_PAUSE = 60_000;
+
+/** Starts the application, signs in, loads the user's data and shows the tabs. */
+@Component({
+  selector: 'app-root',
+  imports: [IonApp, IonButton, IonSpinner, TabsPage],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './app.html',
+  styleUrl: './app.scss',
+})
+export class MyApp {
+  private readonly backend = inject(BackendClient);
+  private readonly cache = inject(CacheService);
+  private readonly device = inject(DeviceUtil);
+  private readonly events = inject(EventBus);
+  private readonly generalData = inject(GeneralDataService);
+  protected readonly login = inject(LoginService);
+  private readonly modals = inject(Modals);
+  private readonly network = inject(NetworkService);
+  private readonly oauth = inject(OAuth);
+  private readonly push = inject(PushService);
+  private readonly settings = inject(Settings);
+  private readonly theme = inject(Theme);
+  private readonly vmiCache = inject(VmiCache);
+
+  /** Each number is a tab page of its own: a new one rebuilds it. None while the application loads. */
+  protected readonly tabPages = signal<number[]>([]);
+  /** Nothing came of the start; the user can try again. */
+  protected readonly problem = signal(false);
+
+  private started = false;
+  private loaded = false;
+  private hubOpen = false;
+  private failedLogins = 0;
+
+  constructor() {
+    inject(BackButton).start();
+    void this.start();
+  }
+
+  private async start(): Promise<void> {
+    try {
+      await Promise.all([this.settings.load(), this.device.start()]);
+    } catch (error) {
+      this.fail(error);
+      return;
+    }
+    this.started = true;
+    this.theme.apply();
+    this.subscribe();
+    this.network.setupNetworkSubscriptions();
+    if (this.network.isOnline()) {
+      void this.login.doLogin(false);
+      void this.cache.downloadCommodityPriceCharts();
+    } else {
+      this.signInWhenOnline(false);
+    }
+    if (Capacitor.isNativePlatform()) {
+      await SplashScreen.hide();
+      if (!this.device.isTablet()) await ScreenOrientation.lock({ orientation: 'portrait' });
+      await App.addListener('resume', () => this.resume());
+    }
+  }
+
+  /** What a user can do about a start that came to nothing. */
+  protected tryAgain(): void {
+    this.problem.set(false);
+    void (this.started ? this.login.doLogin(false) : this.start());
+  }
+
+  private subscribe(): void {
+    const { events } = this;
+    events.on('login:success', (session) => this.signedIn(session));
+    events.on('login:success:resume', (session) => this.signedInAgain(session));
+    events.on('login:failure', () => this.loginFailed());
+    events.on('go:to:cart', () => this.openCart());
+    events.on('goToOfflineLoading', () => this.openOfflineHub());
+    events.on('tabConfigUpdated', () => this.showTabs());
+    events.on('doLogout', () => {
+      void this.push.disable();
+      events.publish('deleteCache', true);
+    });
+    events.on('deleteCacheDone', (isLogout) => isLogout && this.logOut());
+  }
+
+  // Signing in
+
+  private async signedIn(session: OAuthResult): Promise<void> {
+    this.failedLogins = 0;
+    try {
+      await this.generalData.createDataService(session, this.device.isTablet());
+    } catch (error) {
+      this.fail(error);
+      return;
+    }
+    this.loaded = true;
+    this.theme.apply();
+    void this.claimCache();
+    if (!this.hubOpen) this.showTabs();
+    void this.push.setupPushNotifications();
+    this.push.release();
+  }
+
+  private async resume(): Promise<void> {
+    this.push.hold();
+    const online = await this.network.checkOnline().catch(() => false);
+    if (online) await this.login.doLogin(true);
+    else this.signInWhenOnline(true);
+  }
+
+  private async signedInAgain(session: OAuthResult): Promise<void> {
+    const loading = this.generalData.createDataService(session, this.device.isTablet());
+    void this.push.setupPushNotifications();
+    this.push.release();
+    try {
+      await loading;
+      await this.claimCache();
+    } catch {
+      // The data of before the pause still serves; the next request tells the user of a lasting fault.
+    }
+  }
+
+  private signInWhenOnline(isResume: boolean): void {
+    const stopWaiting = this.events.on('network:online', () => {
+      stopWaiting();
+      void this.login.doLogin(isResume);
+    });
+  }
+
+  /** Tries again after a pause that grows with every failure. */
+  private loginFailed(): void {
+    const pause = Math.min(1000 * 2 ** this.failedLogins++, LONGEST_LOGIN_PAUSE);
+    setTimeout(() => {
+      if (this.network.isOnline()) void this.login.doLogin(false);
+      else this.signInWhenOnline(false);
+    }, pause);
+  }
+
+  /** Marks the device's data as this user's; only then may what waits on the device be submitted. */
+  private async claimCache(): Promise<void> {
+    await this.cache.cacheUserHasLoggedIn();
+    const isTheirs = await this.cache.verifyUserIdForCache();
+    if (isTheirs && (await this.vmiCache.isVmiDataCachedForPlaceOrder())) this.events.publish('submitOfflineVmiOrders');
+  }
+
+  private async logOut(): Promise<void> {
+    await this.push.remove();
+    await this.oauth.signOut(this.backend.refreshToken);
+  }
+
+  // What is on screen
+
+  private showTabs(): void {
+    this.tabPages.update(([page = 0]) => [page + 1]);
+  }
+
+  private fail(error: unknown): void {
+    console.error('The application could not start', error);
+    this.problem.set(true);
+  }
+
+  private openCart(): void {
+    const cart: string = 'CartPage';
+    if (!this.network.isOnlineState()) void this.network.displayNoNetworkAlertReminder();
+    else if (this.modals.has(cart)) void this.modals.open(cart);
+  }
+
+  /** Covers the application until the connection returns or the user goes back. */
+  private async openOfflineHub(): Promise<void> {
+    if (this.hubOpen) return;
+    this.hubOpen = true;
+    if (!this.generalData.getGeneralDataLocal()) await this.cache.setGd();
+    await this.modals.open('LoadingOfflinePage');
+    this.hubOpen = false;
+    if (this.tabPages().length) return;
+    if (this.loaded) this.showTabs();
+    else if (!this.device.isOnline()) void this.openOfflineHub();
+  }
+}

@@ -1,0 +1,45 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonContent, IonSpinner } from '@ionic/angular';
+import { DeviceUtil } from '../../services/device-util';
+import { injectEvents } from '../../services/events';
+import { NetworkService } from '../../services/network.service';
+import { injectPageStack } from '../../services/page-stack';
+
+/** The offline hub: asks what to do without a connection and opens it. It closes itself once there is one. */
+@Component({
+  selector: 'page-loading-offline',
+  imports: [IonContent, IonSpinner],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <ion-content>
+      <div class="centred"><ion-spinner name="crescent" aria-label="Waiting for the connection" /></div>
+    </ion-content>
+  `,
+})
+export class LoadingOfflinePage {
+  private readonly device = inject(DeviceUtil);
+  private readonly network = inject(NetworkService);
+  private readonly stack = injectPageStack();
+  private inFocus = false;
+
+  constructor() {
+    const events = injectEvents();
+    events.on('openvmiofflineloading', () => this.open('VmiManagerLandingPage'));
+    events.on('openresourcesofflineloading', () => this.open('ResourcesPage'));
+    events.on('closeLoadingOffline', () => this.inFocus && this.stack.closeModal());
+  }
+
+  ionViewWillEnter(): void {
+    this.inFocus = true;
+    if (this.device.isOnline()) void this.stack.closeModal();
+    else void this.network.displayNoNetworkAlertForAction();
+  }
+
+  ionViewWillLeave(): void {
+    this.inFocus = false;
+  }
+
+  private open(page: string): void {
+    if (this.inFocus && this.stack.has(page)) void this.stack.open(page, { offline: true });
+  }
+}

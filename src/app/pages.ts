@@ -1,0 +1,19 @@
+import type { PageTable } from '../services/page-stack';
+
+/** Every page that can be opened, by name. A page's code loads when it is first opened. */
+export const pages = {
+  MorePage: () => import('./more/more.page').then((m) => m.MorePage),
+  TabBarConfigPage: () => import('./tab-bar-config/tab-bar-config.page').then((m) => m.TabBarConfigPage),
+  LoadingOfflinePage: () => import('./offline/loading-offline.page').then((m) => m.LoadingOfflinePage),
+
+  // Until these are built, each says what it will be for.
+  HomePage: () => import('./coming/coming.pages').then((m) => m.HomePage),
+  MyListsPage: () => import('./coming/coming.pages').then((m) => m.MyListsPage),
+  AccountPage: () => import('./coming/coming.pages').then((m) => m.AccountPage),
+  ContactPage: () => import('./coming/coming.pages').then((m) => m.ContactPage),
+} satisfies PageTable;
+
+declare module '../services/page-stack' {
+  // eslint-disable-next-line @typescript-eslint/no-empty-object-type
+  interface PageNames extends Record<keyof typeof pages, true> {}
+}

@@ -1,0 +1,78 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { HeaderNavComponent } from '../../components/header-nav/header-nav.component';
+import { PageButtonComponent } from '../../components/page-button/page-button.component';
+import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { BackendClient } from '../../services/backend-client';
+import { DeviceUtil } from '../../services/device-util';
+import { EventBus } from '../../services/events';
+import { GeneralDataService } from '../../services/general-data.service';
+import { Messages } from '../../services/messages';
+import { TabsUtil } from '../tabs/tabs-util';
+import { offeredTitles, storedChoice } from './tab-choice';
+
+/** Lets the user choose the three tabs between Home and More. */
+@Component({
+  selector: 'page-tab-bar-config',
+  imports: [
+    HeaderNavComponent,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    NgTemplateOutlet,
+    PageButtonComponent,
+    PageHeaderComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './tab-bar-config.page.html',
+  styleUrl: './tab-bar-config.page.scss',
+})
+export class TabBarConfigPage {
+  private readonly backend = inject(BackendClient);
+  private readonly events = inject(EventBus);
+  private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
+
+  private readonly titles = inject(TabsUtil).builtOptions.map((option) => option.title);
+  protected readonly displayProductBuilderControl =
+    inject(DeviceUtil).isTablet() && !!this.generalData.getPermissions().allowProductBuilder;
+  protected readonly labels = this.displayProductBuilderControl
+    ? ['Second Tab', 'Fourth Tab', 'Fifth Tab']
+    : ['Second Tab', 'Third Tab', 'Fourth Tab'];
+
+  protected readonly newTabs = signal(storedChoice(this.generalData.getContact(), this.titles));
+  protected readonly options = computed(() =>
+    this.newTabs().map((_, place) => offeredTitles(this.titles, this.newTabs(), place)),
+  );
+  protected readonly disableSubmit = signal(false);
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Tab Bar Config');
+  }
+
+  protected choose(place: number, title: string): void {
+    this.newTabs.update((tabs) => tabs.with(place, title || null));
+  }
+
+  protected async applyChanges(): Promise<void> {
+    const [tab1, tab2, tab3] = this.newTabs();
+    this.disableSubmit.set(true);
+    try {
+      await this.messages.whileLoading('Saving custom tabs…', () =>
+        this.backend.apex('POST', '/Mobile/SaveCustomTabs', { tab1, tab2, tab3 }),
+      );
+    } catch {
+      await this.messages.alert({
+        message: 'There was an error saving your custom tabs. Please try again later',
+      });
+      return;
+    } finally {
+      this.disableSubmit.set(false);
+    }
+    const user = this.generalData.getUser();
+    const Contact = { ...user.Contact, Mobile_Tab_1__c: tab1, Mobile_Tab_2__c: tab2, Mobile_Tab_3__c: tab3 };
+    this.generalData.patch({ user: { ...user, Contact } });
+    this.events.publish('tabConfigUpdated', this.newTabs());
+  }
+}

@@ -1,0 +1,35 @@
+import { TabOption } from '../../models/tab-option';
+import type { PageWrapper } from '../../models/tab-option';
+
+const option = (title: TabOption, page: string | undefined, icon: string, shortTitle?: string): PageWrapper => ({
+  title,
+  page,
+  icon,
+  shortTitle,
+});
+
+/** All that a user can put on the tab bar, in the order of the More menu. */
+export const tabOptions: PageWrapper[] = [
+  option(TabOption.Orders, 'OrderListPage', 'zuv-document'),
+  option(TabOption.Quotes, 'QuoteListPage', 'zuv-invoices'),
+  option(TabOption.Invoices, 'InvoiceListPage', 'zuv-lightbulb'),
+  option(TabOption.CreditMemos, 'CreditMemoListPage', 'zuv-credit-memos'),
+  option(TabOption.RequestedQuotes, 'QuoteRequestListPage', 'zuv-requested-quotes'),
+  option(TabOption.Statements, 'StatementsListPage', 'zuv-calendar'),
+  option(TabOption.FrequentlyPurchasedProducts, 'FrequentlyPurchasedProductsPage', 'zuv-book'),
+  option(TabOption.RepairWarranty, 'RepairWarrantyHomePage', 'zuv-warranty'),
+  option(TabOption.Jobs, 'JobListPage', 'zuv-job-info'),
+  option(TabOption.MyLists, 'MyListsPage', 'zuv-bookmark'),
+  option(TabOption.Account, 'AccountPage', 'zuv-person'),
+  option(TabOption.Contact, 'ContactPage', 'zuv-call'),
+  option(TabOption.Discussions, 'DiscussionListPage', 'zuv-chatbubbles'),
+  option(TabOption.Resources, 'ResourcesPage', 'zuv-chart-bar'),
+  option(TabOption.PayMyInvoices, undefined, 'zuv-dollar'),
+  option(TabOption.VMI, 'VmiManagerLandingPage', 'zuv-vmi', 'VMI'),
+];
+
+export const defaultTabs: string[] = [TabOption.MyLists, TabOption.Account, TabOption.Contact];
+
+export function getPageWrapperFromTabTitle(title: string): PageWrapper | undefined {
+  return tabOptions.find((tab) => tab.title === title || tab.shortTitle === title);
+}

@@ -1,0 +1,58 @@
+import { Injectable, inject } from '@angular/core';
+import type { Permission, Permissions } from '../../models/general-data';
+import { TabOption } from '../../models/tab-option';
+import type { PageWrapper } from '../../models/tab-option';
+import { GeneralDataService } from '../../services/general-data.service';
+import { Modals } from '../../services/page-stack';
+import { defaultTabs, getPageWrapperFromTabTitle, tabOptions } from './tab-options';
+
+/** What an option needs; the others are open to everyone. */
+const neededPermission: Record<string, Permission> = {
+  [TabOption.Orders]: 'showOrdersAndInvoices',
+  [TabOption.Invoices]: 'showOrdersAndInvoices',
+  [TabOption.CreditMemos]: 'showCreditMemos',
+  [TabOption.Jobs]: 'showJobs',
+  [TabOption.Statements]: 'showStatements',
+  [TabOption.RepairWarranty]: 'allowRepairWarranty',
+  [TabOption.Discussions]: 'allowDiscussions',
+  [TabOption.PayMyInvoices]: 'allowBilltrustSso',
+  [TabOption.VMI]: 'isVmiEnabled',
+};
+
+/** Which options the user has, and which of them stand on the tab bar. */
+@Injectable({ providedIn: 'root' })
+export class TabsUtil {
+  private readonly generalData = inject(GeneralDataService);
+  private readonly modals = inject(Modals);
+
+  /** The options whose feature exists. */
+  readonly builtOptions = tabOptions.filter((option) => this.modals.has(option.page));
+
+  getPermissiblePages(permissions: Permissions): PageWrapper[] {
+    return this.builtOptions.filter(({ title }) => {
+      const permission = neededPermission[title];
+      if (permission && !permissions[permission]) return false;
+      return title !== TabOption.VMI || this.hasVmiAccounts();
+    });
+  }
+
+  /** The titles of the three tabs that the user chose; the default ones unless all three can be shown. */
+  customTabTitles(permissions: Permissions): string[] {
+    const contact = this.generalData.getContact();
+    const chosen = [contact.Mobile_Tab_1__c, contact.Mobile_Tab_2__c, contact.Mobile_Tab_3__c].filter(
+      (title): title is string =>
+        !!title &&
+        this.builtOptions.some((option) => option.title === title) &&
+        (title !== TabOption.VMI || this.getPermissiblePages(permissions).some((option) => option.title === title)),
+    );
+    return chosen.length < 3 ? defaultTabs : chosen;
+  }
+
+  customTabs(permissions: Permissions): PageWrapper[] {
+    return this.customTabTitles(permissions).map((title) => getPageWrapperFromTabTitle(title)!);
+  }
+
+  private hasVmiAccounts(): boolean {
+    return !!this.generalData.getVmiAccounts()?.length && this.generalData.getPermissibleVmiAccounts().length > 0;
+  }
+}

@@ -1,0 +1,119 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChildren } from '@angular/core';
+import { IonIcon, IonLabel, IonTabBar, IonTabButton } from '@ionic/angular';
+import { TabOption } from '../../models/tab-option';
+import type { PageWrapper } from '../../models/tab-option';
+import { DeviceUtil } from '../../services/device-util';
+import { injectEvents } from '../../services/events';
+import type { AppEvents } from '../../services/events';
+import { GeneralDataService } from '../../services/general-data.service';
+import { Modals, PageStackComponent } from '../../services/page-stack';
+import type { PageName, PageParams } from '../../services/page-stack';
+import { TabsUtil } from './tabs-util';
+
+const home: PageWrapper = { page: 'HomePage', title: 'Home', icon: 'zuv-home' };
+const builder: PageWrapper = { page: 'ProductConfigWrapperPage', title: 'Builder', icon: 'zuv-product-builder' };
+const more: PageWrapper = { page: 'MorePage', title: 'More', icon: 'zuv-menu' };
+
+/** Lets the page that the event comes from settle first. */
+const DETAIL_DELAY = 500;
+
+/** The tab bar: Home, the user's three tabs, on tablets the product builder, and More. */
+@Component({
+  selector: 'page-tabs',
+  imports: [IonIcon, IonLabel, IonTabBar, IonTabButton, PageStackComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './tabs.page.html',
+  styleUrl: './tabs.page.scss',
+})
+export class TabsPage {
+  private readonly generalData = inject(GeneralDataService);
+  private readonly device = inject(DeviceUtil);
+  private readonly modals = inject(Modals);
+  private readonly tabsUtil = inject(TabsUtil);
+  private readonly events = injectEvents();
+
+  private readonly permissions = this.generalData.getPermissions();
+  private readonly tabConfig = this.tabsUtil.customTabs(this.permissions);
+  private readonly showProductBuilder =
+    this.device.isTablet() && !!this.permissions.allowProductBuilder && this.modals.has(builder.page);
+
+  protected readonly tabs = [
+    home,
+    this.tabConfig[0],
+    ...(this.showProductBuilder ? [builder] : []),
+    ...this.tabConfig.slice(1),
+    more,
+  ];
+  protected readonly tabLayout = this.device.isTablet() ? 'icon-start' : 'icon-top';
+  protected readonly enableTabs = signal(this.device.isOnline());
+  protected readonly selected = signal(home.title);
+  /** A tab's pages are made when it is first shown, and stay. */
+  private readonly visited = signal<ReadonlySet<string>>(new Set([home.title]));
+  protected readonly stacks = computed(() =>
+    this.tabs.filter((tab) => this.visited().has(tab.title)).map((tab) => ({ ...tab, page: tab.page as PageName })),
+  );
+  private readonly stackComponents = viewChildren(PageStackComponent);
+
+  constructor() {
+    const { events } = this;
+    events.on('enableTabs', () => this.enableTabs.set(true));
+    events.on('disableTabs', () => this.enableTabs.set(false));
+    events.on('goToHomeTab', () => this.select(home));
+    events.on('quoteRequest:continue:shopping', () => this.select(home));
+    events.on('cart:request:quote', (cartId) => this.openOnMore('BuildQuotePage', { cartId, fromCart: true }));
+    this.openDetails('quoteRequest:view:details', 'QuoteRequestDetailsPage', (quoteRequestId) => ({ quoteRequestId }));
+    this.openDetails('webOrder:view:details', 'WebOrderDetailPage', (id) => ({ order: { id } }));
+    this.openDetails('salesOrder:view:details', 'SalesOrderDetailPage', (id) => ({ order: { id } }));
+    this.openDetails('salesQuote:view:details', 'QuoteDetailsPage', (salesQuoteId) => ({ salesQuoteId }));
+  }
+
+  protected async tapped(tab: PageWrapper): Promise<void> {
+    if (tab.title === this.selected()) await (await this.stackOf(tab.title))?.closeToRoot();
+    else this.select(tab);
+  }
+
+  private select(tab: PageWrapper): void {
+    const previous = this.selected();
+    if (tab.title === previous) return;
+    if (tab === builder) {
+      void this.modals.open(builder.page as PageName);
+    } else {
+      this.visited.update((titles) => new Set([...titles, tab.title]));
+      this.selected.set(tab.title);
+      void this.leave(previous);
+      void this.componentOf(tab.title)?.announce('Enter');
+    }
+    if (tab.title !== TabOption.MyLists) this.events.publish('tabSwitchedFromMyLists');
+    this.events.publish('tabChanged', tab === more ? undefined : tab);
+  }
+
+  /** A tab that is left goes back to its first page. */
+  private async leave(title: string): Promise<void> {
+    await this.componentOf(title)?.announce('Leave');
+    await (await this.stackOf(title))?.closeToRoot();
+  }
+
+  private openDetails<Topic extends keyof AppEvents>(
+    topic: Topic,
+    page: string,
+    params: (id: AppEvents[Topic]) => PageParams,
+  ): void {
+    this.events.on(topic, (id) => setTimeout(() => this.openOnMore(page, params(id)), DETAIL_DELAY));
+  }
+
+  private async openOnMore(page: string, params: PageParams): Promise<void> {
+    if (!this.modals.has(page)) return;
+    this.select(more);
+    await (await this.stackOf(more.title))?.open(page, params);
+  }
+
+  private async stackOf(title: string) {
+    // A tab that is selected for the first time has its stack after the next rendering.
+    if (!this.componentOf(title)) await new Promise((rendered) => setTimeout(rendered));
+    return this.componentOf(title)?.stack();
+  }
+
+  private componentOf(title: string): PageStackComponent | undefined {
+    return this.stackComponents()[this.stacks().findIndex((stack) => stack.title === title)];
+  }
+}

@@ -1,0 +1,43 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, resource } from '@angular/core';
+import { IonButton, IonButtons, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
+import { NumberUtil } from '../../models/number-util';
+import { CacheService } from '../../services/cache.service';
+import { EventBus } from '../../services/events';
+import { GeneralDataService } from '../../services/general-data.service';
+import { injectPageStack } from '../../services/page-stack';
+
+/** The bar at the top of nearly every page: the way back, the company, the search and the cart. */
+@Component({
+  selector: 'header-nav',
+  imports: [IonButton, IonButtons, IonHeader, IonIcon, IonToolbar],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './header-nav.component.html',
+  styleUrl: './header-nav.component.scss',
+})
+export class HeaderNavComponent {
+  readonly hideLogo = input(false);
+  readonly headerText = input('');
+  readonly inProductBuilder = input(false);
+  readonly showSearchIcon = input(false);
+
+  private readonly generalData = inject(GeneralDataService);
+  private readonly cache = inject(CacheService);
+  private readonly events = inject(EventBus);
+  protected readonly stack = injectPageStack();
+
+  /** Nothing but the way back is there before the user's data is, as on an offline start. */
+  protected readonly data = this.generalData.data;
+  protected readonly logo = resource({ loader: () => this.cache.getWebsiteLogo() });
+  protected readonly cartNumber = computed(() => this.data()?.activeCart.Total_Cart_Items__c ?? 0);
+  protected readonly cartBadge = computed(() => NumberUtil.abbreviateNumber(this.cartNumber(), 1));
+
+  protected openCart(): void {
+    if (this.inProductBuilder()) this.events.publish('close:product:picker', true);
+    else this.events.publish('go:to:cart');
+  }
+
+  protected openSearch(): void {
+    document.body.classList.add('searchOpen');
+    this.events.publish('open-autosuggest');
+  }
+}

@@ -1,0 +1,91 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  ViewEncapsulation,
+  afterNextRender,
+  inject,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+import { StatusBar, Style } from '@capacitor/status-bar';
+import type { BarcodeCamera } from '../../services/barcode-camera';
+import { CameraUtil } from '../../services/camera-util';
+import { DeviceUtil } from '../../services/device-util';
+import { injectPageStack } from '../../services/page-stack';
+import { Theme } from '../../services/theme';
+
+/** The full-screen barcode scanner. It closes with the first code, or with nothing. */
+@Component({
+  selector: 'page-scanner-backdrop',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  // On a device the picture lies behind the application, which has to let it through.
+  encapsulation: ViewEncapsulation.None,
+  templateUrl: './scanner-backdrop.page.html',
+  styleUrl: './scanner-backdrop.page.scss',
+})
+export class ScannerBackdropPage {
+  private readonly cameraUtil = inject(CameraUtil);
+  private readonly theme = inject(Theme);
+  private readonly stack = injectPageStack();
+  private readonly isDevice = !inject(DeviceUtil).isBrowser();
+
+  protected readonly camera = signal<BarcodeCamera | undefined>(undefined);
+  protected readonly light = signal(false);
+  /** Why there is no picture. */
+  protected readonly problem = signal('');
+
+  private readonly video = viewChild.required<ElementRef<HTMLVideoElement>>('video');
+  private readonly frame = viewChild.required<ElementRef<HTMLElement>>('frame');
+  private readonly closing = new AbortController();
+
+  constructor() {
+    afterNextRender(() => this.scan());
+    inject(DestroyRef).onDestroy(() => this.closing.abort());
+  }
+
+  protected async closeBackdrop(code?: string): Promise<void> {
+    this.closing.abort();
+    await this.stack.closeModal(code);
+  }
+
+  protected async toggleLight(): Promise<void> {
+    const on = !this.light();
+    await this.camera()?.setTorch(on);
+    this.light.set(on);
+  }
+
+  private async scan(): Promise<void> {
+    try {
+      if (!(await this.cameraUtil.canPerformBarcodeScan())) return await this.closeBackdrop();
+      if (this.closing.signal.aborted) return;
+      await this.showThrough(true);
+      const view = { video: this.video().nativeElement, frame: this.frame().nativeElement };
+      const code = await this.cameraUtil.scanBarcode(view, this.closing.signal, (camera) => this.camera.set(camera));
+      if (!this.closing.signal.aborted) await this.closeBackdrop(code);
+    } catch (error) {
+      this.problem.set(explain(error));
+    } finally {
+      await this.showThrough(false);
+    }
+  }
+
+  /** Lets the device's camera picture through the application, below a black status bar. */
+  private async showThrough(on: boolean): Promise<void> {
+    if (!this.isDevice) return;
+    document.documentElement.classList.toggle('camera-behind', on);
+    if (Capacitor.getPlatform() !== 'android') return;
+    if (!on) return this.theme.resetStatusBarColor();
+    await StatusBar.setStyle({ style: Style.Dark });
+    await StatusBar.setBackgroundColor({ color: '#000000' });
+  }
+}
+
+function explain(error: unknown): string {
+  const { name, message } = error as Error;
+  if (name === 'NotAllowedError') return 'The camera may not be used. Allow it in the settings of your browser.';
+  if (name === 'NotFoundError' || message === 'Camera not present') return 'There is no camera on this device.';
+  return 'The camera could not be opened.';
+}

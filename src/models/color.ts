@@ -1,0 +1,19 @@
+/** Lightens or darkens six hexadecimal digits by a percentage of the full channel. */
+export function lightenDarkenColor(color: string, percent: number): string {
+  const amount = Math.round(percent * 2.55);
+  return channels(color)
+    .map((channel) => Math.min(255, Math.max(0, channel + amount)))
+    .map((channel) => channel.toString(16).padStart(2, '0'))
+    .join('');
+}
+
+/** Three or six hexadecimal digits, with or without "#", as a colour text with transparency. */
+export function hexAlphaToRgba(color: string, alpha: number): string {
+  return `rgba(${channels(color).join(', ')}, ${alpha})`;
+}
+
+export function channels(color: string): number[] {
+  const digits = color.replace('#', '');
+  const six = digits.length === 3 ? digits.replace(/./g, '$&$&') : digits;
+  return [0, 2, 4].map((at) => parseInt(six.slice(at, at + 2), 16));
+}

@@ -1,0 +1,117 @@
+/** A record as the organisation sends it: named fields, related records under their relationship's name. */
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- the edge where replies are read
+export type SObject = Record<string, any>;
+
+export interface Account extends SObject {
+  Id: string;
+  PC_Account_Number__c?: string;
+  Account_Number_for_Display__c?: string;
+  Account_Name__c?: string;
+  Account_Type__c?: string;
+  /** The parent customer's id. */
+  Customer__c?: string;
+  Hide_On_Portal__c?: boolean;
+  Is_Customer_PO_Required__c?: boolean;
+}
+
+export interface Cart extends SObject {
+  Id: string;
+  Total_Cart_Items__c?: number;
+  Subtotal__c?: number;
+  LastModifiedDate?: string;
+  Status__c?: string;
+}
+
+export interface CartLine extends SObject {
+  Id: string;
+}
+
+export interface Contact extends SObject {
+  Id: string;
+  AccountId?: string;
+  Mobile_Tab_1__c?: string | null;
+  Mobile_Tab_2__c?: string | null;
+  Mobile_Tab_3__c?: string | null;
+}
+
+export interface User extends SObject {
+  Id: string;
+  FirstName?: string;
+  LastName?: string;
+  Email?: string;
+  Portal_Search_Sort_By__c?: string | null;
+  Contact: Contact;
+}
+
+/** What the user may see and do. */
+export type Permission =
+  | 'showPrices'
+  | 'showColumn3Prices'
+  | 'showAvailability'
+  | 'showOrdersAndInvoices'
+  | 'showCreditMemos'
+  | 'showStatements'
+  | 'showJobs'
+  | 'showUsers'
+  | 'showKeywords'
+  | 'allowWebOrders'
+  | 'allowRequestQuote'
+  | 'allowSaveCarts'
+  | 'allowSms'
+  | 'allowCarrierNumbers'
+  | 'allowCanadianAddresses'
+  | 'allowMexicanAddresses'
+  | 'allowProductBuilder'
+  | 'allowRepairWarranty'
+  | 'allowDiscussions'
+  | 'allowBilltrustSso'
+  | 'allowMaterialRelease'
+  | 'allowProductsAddedByPhoto'
+  | 'allowProductSearchBarcodeScan'
+  | 'allowCreditCardPayment'
+  | 'canStartDiscussion'
+  | 'displayRecentlyViewedItems'
+  | 'isVmiEnabled'
+  | 'accountClosed';
+export type Permissions = Partial<Record<Permission, boolean>>;
+
+export interface MobileSettings {
+  Search_API_URL__c: string;
+  Search_Suggestions_API_URL__c: string;
+  Category_API_URL__c: string;
+  Frequently_Purchased_API_URL__c: string;
+  Google_Analytics_API_URL__c: string;
+}
+
+/** The signed-in user's data: loaded after the login, read by every feature. */
+export interface GeneralData {
+  user: User;
+  profile: SObject;
+  website: SObject & { Id: string };
+  permissions: Permissions;
+  colors?: { Color_1__c?: string };
+  mobileSettings: MobileSettings;
+  herokuInfo?: { Search_Url__c: string };
+  inStockText?: string;
+  outOfStockText?: string;
+  nonStockText?: string;
+  leadTime?: unknown;
+  isCpnEnabled?: boolean;
+  defaultAccountFilterId?: string;
+  activeProfitCenter: SObject & { Id: string; PC_Location_Number__c?: string };
+  activeCart: Cart;
+  activeAccount?: Account;
+  vmiEnabledAccountIds?: string[];
+  vmiEnabledAccounts?: SObject[];
+  websiteManufacturerSettings?: unknown;
+  suppressedAttributes?: string[];
+  fullSiteUrl?: string;
+  logoAttachmentId?: string;
+  availableLimitedSettings?: Record<string, boolean>;
+  userInclusions?: unknown;
+}
+
+/** The reply of the product builder's data service, as far as it is read before the builder opens. */
+export interface ProductBuilderData extends SObject {
+  Categories: SObject[];
+}

@@ -1,0 +1,76 @@
+import type { SObject } from './general-data';
+
+export type Channel = 'email' | 'sms' | 'push';
+export interface NotificationGroup {
+  /** The name under which the group is saved, less the channel. */
+  name: string;
+  /** The contact's fields, by channel. */
+  fields: Record<Channel, string>;
+}
+
+const group = (name: string, email: string, sms: string, push: string): NotificationGroup => ({
+  name,
+  fields: { email, sms, push },
+});
+const received = (name: string, event: string, email = 'Email'): NotificationGroup =>
+  group(name, `Receive_${event}_${email}__c`, `Receive_${event}_Sms__c`, `Receive_${event}_Push__c`);
+const all = (name: string, subject: string): NotificationGroup =>
+  group(name, `Email_${subject}__c`, `Sms_${subject}__c`, `Push_${subject}__c`);
+
+/** The twelve kinds of notification, in the order in which they are saved. */
+export const notificationGroups: NotificationGroup[] = [
+  all('order', 'Order'),
+  received('quoteRequest', 'Quote_Request', 'Emails'),
+  received('quoteConfirm', 'Quote_Confirmation', 'Emails'),
+  received('salesOrderInvoiced', 'Order_Invoiced'),
+  received('webOrderInvoiced', 'Web_Order_Invoiced'),
+  received('salesOrderPickupReady', 'Order_Ready_Pick_Up'),
+  received('webOrderPickupReady', 'Web_Order_Ready_Pick_Up'),
+  received('salesOrderShipped', 'Order_Ship'),
+  received('webOrderShipped', 'Web_Order_Ship'),
+  all('webOrderUpdate', 'Order_All'),
+  all('salesOrderUpdate', 'Sales_Order_All'),
+  all('quoteUpdate', 'Quote_All'),
+];
+
+const weekdays = {
+  Sunday: 'Sun',
+  Monday: 'Mon',
+  Tuesday: 'Tues',
+  Wednesday: 'Wed',
+  Thursday: 'Thurs',
+  Friday: 'Fri',
+  Saturday: 'Sat',
+};
+
+/** The contact's settings as the saving request takes them. */
+export function notificationRequest(contactId: string, contact: SObject): object {
+  const flags = notificationGroups.map(({ name, fields }) => ({
+    [`${name}Email`]: contact[fields.email],
+    [`${name}Sms`]: contact[fields.sms],
+    [`${name}Push`]: contact[fields.push],
+  }));
+  const days = Object.entries(weekdays).map(([day, field]) => ({
+    [`jobStatusUpdate${day}`]: contact[`Job_Update_Email_${field}__c`],
+  }));
+  return Object.assign({ contactId }, ...flags.slice(0, 3), {
+    requestData: Object.assign(
+      {},
+      ...flags.slice(3),
+      {
+        jobStatusUpdates: contact['Receive_Job_Update_Emails__c'],
+        jobStatusUpdateFrequency: contact['Job_Update_Email_Frequency__c'],
+      },
+      ...days,
+      { version: '4' },
+    ),
+  });
+}
+
+/** Turns push on wherever the user already gets an e-mail or a text message. */
+export function withPushWhereNotified(contact: SObject): SObject {
+  const pushes = notificationGroups.map(({ fields: { email, sms, push } }) => ({
+    [push]: contact[email] || contact[sms] ? true : contact[push],
+  }));
+  return Object.assign({}, contact, ...pushes);
+}

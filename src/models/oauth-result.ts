@@ -1,0 +1,7 @@
+/** What a login yields. It lives in memory only; see `TokenStore` for what outlives the application. */
+export interface OAuthResult {
+  accessToken: string;
+  instanceURL: string;
+  refreshToken: string;
+  userId: string;
+}

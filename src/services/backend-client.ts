@@ -1,0 +1,141 @@
+import { Injectable, inject } from '@angular/core';
+import type { OAuthResult } from '../models/oauth-result';
+import type { SObject } from '../models/general-data';
+import { EventBus } from './events';
+import { OAuth } from './oauth';
+
+const API_VERSION = 'v54.0';
+const TIMEOUT = 120_000;
+
+export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
+
+export interface QueryResult<Row = SObject> {
+  records: Row[];
+  totalSize: number;
+  done: boolean;
+  nextRecordsUrl?: string;
+}
+
+/** A failed request. `responseText` holds what the organisation answered; it is empty when no answer came. */
+export class BackendError extends Error {
+  constructor(
+    readonly status: number,
+    readonly responseText: string,
+    options?: ErrorOptions,
+  ) {
+    super(status ? `The request failed with status ${status}` : 'The request got no answer', options);
+  }
+}
+
+/** A value for a query text, quoted so that it can be nothing but a value. */
+export function quoted(value: unknown): string {
+  const text = String(value ?? '').replace(
+    /[\\'"\n\r\t\b\f]/g,
+    (character) => '\\' + ({ '\n': 'n', '\r': 'r', '\t': 't', '\b': 'b', '\f': 'f' }[character] ?? character),
+  );
+  return `'${text}'`;
+}
+
+/** The one way to the organisation with the user's token. */
+@Injectable({ providedIn: 'root' })
+export class BackendClient {
+  private readonly oauth = inject(OAuth);
+  private readonly events = inject(EventBus);
+  private session?: OAuthResult;
+  private refreshing?: Promise<OAuthResult>;
+
+  connect(session: OAuthResult): void {
+    this.session = session;
+  }
+
+  get accessToken(): string {
+    return this.session?.accessToken ?? '';
+  }
+
+  get refreshToken(): string | undefined {
+    return this.session?.refreshToken;
+  }
+
+  get userId(): string {
+    return this.session?.userId ?? '';
+  }
+
+  /** Calls an Apex REST service, such as "/Mobile/GeneralData". */
+  apex<Reply = unknown>(method: Method, path: string, body?: object): Promise<Reply> {
+    return this.request(method, `/services/apexrest/${path.replace(/^\//, '')}`, body);
+  }
+
+  /** Runs a query text; values enter it through `quoted` only. */
+  query<Row = SObject>(soql: string): Promise<QueryResult<Row>> {
+    return this.request('GET', `/services/data/${API_VERSION}/query?q=${encodeURIComponent(soql)}`);
+  }
+
+  /** The next page of a query result, by its `nextRecordsUrl`. */
+  more<Row = SObject>(nextRecordsUrl: string): Promise<QueryResult<Row>> {
+    return this.request('GET', nextRecordsUrl);
+  }
+
+  /** Changes the given fields of one record. */
+  async update(object: string, record: { Id: string } & SObject): Promise<void> {
+    const { Id, ...fields } = record;
+    await this.request('PATCH', this.recordPath(object, Id), fields);
+  }
+
+  async remove(object: string, id: string): Promise<void> {
+    await this.request('DELETE', this.recordPath(object, id));
+  }
+
+  describe<Description = SObject>(object: string): Promise<Description> {
+    return this.request('GET', `/services/data/${API_VERSION}/sobjects/${encodeURIComponent(object)}/describe`);
+  }
+
+  private recordPath(object: string, id: string): string {
+    return `/services/data/${API_VERSION}/sobjects/${encodeURIComponent(object)}/${encodeURIComponent(id)}`;
+  }
+
+  private async request<Reply>(method: Method | 'PATCH', path: string, body?: object): Promise<Reply> {
+    if (!this.session) throw new Error('Not signed in');
+    const token = this.session.accessToken;
+    let response = await this.send(method, path, body);
+    if (response.status === 401) {
+      await this.renewSession(token);
+      response = await this.send(method, path, body);
+    }
+    const text = await response.text().catch((cause) => {
+      throw new BackendError(0, '', { cause });
+    });
+    if (!response.ok) throw new BackendError(response.status, text);
+    return (text ? JSON.parse(text) : undefined) as Reply;
+  }
+
+  private async send(method: string, path: string, body?: object): Promise<Response> {
+    const { instanceURL, accessToken } = this.session!;
+    try {
+      return await fetch(new URL(path, instanceURL), {
+        method,
+        headers: {
+          Authorization: `Bearer ${accessToken}`,
+          ...(body ? { 'Content-Type': 'application/json' } : {}),
+        },
+        body: body && JSON.stringify(body),
+        signal: AbortSignal.timeout(TIMEOUT),
+      });
+    } catch (cause) {
+      throw new BackendError(0, '', { cause });
+    }
+  }
+
+  /** Requests that expire together share one renewal. */
+  private async renewSession(expiredToken: string): Promise<void> {
+    const session = this.session!;
+    if (session.accessToken !== expiredToken) return;
+    this.refreshing ??= this.oauth.refresh(session.refreshToken).finally(() => (this.refreshing = undefined));
+    try {
+      this.session = await this.refreshing;
+    } catch (cause) {
+      // The organisation has ended the session: only a new login helps. A lost connection is no such answer.
+      if (this.oauth.isRefusal(cause)) this.events.publish('login:failure');
+      throw new BackendError(401, '', { cause });
+    }
+  }
+}

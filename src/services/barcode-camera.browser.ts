@@ -1,0 +1,72 @@
+import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader';
+import type { ReaderOptions } from 'zxing-wasm/reader';
+import type { Barcode, BarcodeCamera, BarcodeView } from './barcode-camera';
+
+const options: ReaderOptions = {
+  formats: ['EAN13', 'EAN8', 'UPCA', 'UPCE', 'Code39', 'Code128', 'ITF', 'QRCode', 'DataMatrix'],
+};
+
+/** The part of the picture that lies under the frame, where the picture fills the view and both are centred. */
+export function framedPart(
+  picture: { width: number; height: number },
+  view: { width: number; height: number },
+  frame: { width: number; height: number },
+): { x: number; y: number; width: number; height: number } {
+  const scale = Math.max(view.width / picture.width, view.height / picture.height);
+  const width = Math.min(picture.width, Math.round(frame.width / scale));
+  const height = Math.min(picture.height, Math.round(frame.height / scale));
+  return { x: Math.round((picture.width - width) / 2), y: Math.round((picture.height - height) / 2), width, height };
+}
+
+export async function openBarcodeCamera(
+  { video, frame }: BarcodeView,
+  onCodes: (codes: Barcode[]) => void,
+): Promise<BarcodeCamera> {
+  // Loads while the user answers the browser's question.
+  const decoder = prepareZXingModule({
+    overrides: { locateFile: (file: string) => new URL(`assets/${file}`, document.baseURI).href },
+    fireImmediately: true,
+  });
+  decoder.catch(() => undefined);
+  const stream = await navigator.mediaDevices.getUserMedia({
+    video: { facingMode: 'environment', width: { ideal: 1920 }, height: { ideal: 1080 } },
+  });
+  const [track] = stream.getVideoTracks();
+  let running = true;
+  const stop = async () => {
+    running = false;
+    stream.getTracks().forEach((each) => each.stop());
+    video.srcObject = null;
+  };
+
+  const canvas = document.createElement('canvas').getContext('2d', { willReadFrequently: true })!;
+  const look = async () => {
+    const picture = { width: video.videoWidth, height: video.videoHeight };
+    const { x, y, width, height } = framedPart(picture, video.getBoundingClientRect(), frame.getBoundingClientRect());
+    if (!width || !height) return;
+    Object.assign(canvas.canvas, { width, height });
+    canvas.drawImage(video, x, y, width, height, 0, 0, width, height);
+    const found = await readBarcodes(canvas.getImageData(0, 0, width, height), options);
+    if (running && found.length) onCodes(found.map(({ symbology, text }) => ({ format: symbology, text })));
+  };
+  const lookOn = async () => {
+    while (running) {
+      await look();
+      await new Promise(requestAnimationFrame);
+    }
+  };
+
+  try {
+    video.srcObject = stream;
+    await Promise.all([video.play(), decoder]);
+  } catch (error) {
+    await stop();
+    throw error;
+  }
+  void lookOn();
+  return {
+    hasTorch: 'torch' in (track.getCapabilities?.() ?? {}),
+    setTorch: (torch) => track.applyConstraints({ advanced: [{ torch } as MediaTrackConstraintSet] }),
+    stop,
+  };
+}

@@ -1,0 +1,30 @@
+/** The running camera of a scan: of the device, or of the browser. */
+export interface BarcodeCamera {
+  hasTorch: boolean;
+  setTorch(on: boolean): Promise<void>;
+  stop(): Promise<void>;
+}
+
+export interface BarcodeView {
+  /** Shows the picture in a browser; on a device the picture lies behind the whole application. */
+  video: HTMLVideoElement;
+  /** What the user aims with, in the middle of the picture. */
+  frame: HTMLElement;
+}
+
+export interface Barcode {
+  format: string;
+  text: string;
+}
+
+/** Shorter or longer codes of these kinds are misread stripes. */
+const lengths: Record<string, [min: number, max: number]> = {
+  CODE39: [3, 40],
+  ITF: [4, 50],
+  CODE128: [4, 50],
+};
+
+export function isPlausible({ format, text }: Barcode): boolean {
+  const [min, max] = lengths[format.toUpperCase().replace('_', '')] ?? [1, Infinity];
+  return text.length >= min && text.length <= max;
+}

@@ -1,0 +1,171 @@
+import { Injectable, inject } from '@angular/core';
+import { Capacitor, CapacitorHttp } from '@capacitor/core';
+import { Directory, Filesystem } from '@capacitor/filesystem';
+import { lightFormat, subDays } from 'date-fns';
+import type { Account, GeneralData } from '../models/general-data';
+import { StringUtil } from '../models/string-util';
+import { CacheStore } from './cache-store';
+import { DeviceUtil } from './device-util';
+import { EventBus } from './events';
+import { GeneralDataService } from './general-data.service';
+import { Settings } from './settings';
+import { VMI_GROUP_KEY } from './vmi-cache';
+
+export type Metal = 'copper' | 'aluminum';
+export type Orientation = 'portrait' | 'landscape';
+
+const FALLBACK_LOGO = './assets/imgs/zuv-logo.png';
+const chartSymbols: Record<Metal, string> = { copper: 'HG1', aluminum: 'lmahds03' };
+const chartSpans = [30, 60];
+const orientations: Orientation[] = ['portrait', 'landscape'];
+
+const chartFile = (metal: Metal, orientation: Orientation, days: number) => `${metal}-${days}-${orientation}.png`;
+
+function eachChart<T>(make: (metal: Metal, orientation: Orientation, days: number) => T): T[] {
+  const metals: Metal[] = ['copper', 'aluminum'];
+  return metals.flatMap((metal) => chartSpans.flatMap((days) => orientations.map((side) => make(metal, side, days))));
+}
+
+/** Reads a file past the web view, whose origin rule the answering servers do not know. */
+async function downloadBase64(url: string, headers?: Record<string, string>): Promise<string> {
+  const response = await CapacitorHttp.get({ url, headers, responseType: 'blob' });
+  if (response.status !== 200) throw new Error(`A download failed with status ${response.status}`);
+  return response.data;
+}
+
+/** What outlives the running application: whose data is on the device, that data, and images. */
+@Injectable({ providedIn: 'root' })
+export class CacheService {
+  static readonly GENERAL_DATA_KEY = 'general-data';
+  static readonly PERMISSIBLE_ACCOUNTS_KEY = 'permissible-accounts';
+  static readonly USER_ID_KEY = 'sf-user-id';
+  static readonly USER_LOGGED_IN_KEY = 'userHasLoggedIn';
+
+  private readonly store = inject(CacheStore);
+  private readonly generalData = inject(GeneralDataService);
+  private readonly device = inject(DeviceUtil);
+  private readonly events = inject(EventBus);
+  private readonly settings = inject(Settings);
+  private websiteLogo?: Promise<string>;
+
+  constructor() {
+    this.events.on('deleteCache', (isLogout) => void this.deleteCachedVmiDataForOfflineOrder(isLogout));
+  }
+
+  // The user's data
+
+  cacheUserHasLoggedIn(): Promise<void> {
+    return this.store.write(CacheService.USER_LOGGED_IN_KEY, true);
+  }
+
+  retrieveUserHasLoggedIn(): Promise<true | null> {
+    return this.store.read(CacheService.USER_LOGGED_IN_KEY);
+  }
+
+  retrieveUserId(): Promise<string | null> {
+    return this.store.read(CacheService.USER_ID_KEY);
+  }
+
+  retrieveGeneralData(): Promise<GeneralData | null> {
+    return this.store.read(CacheService.GENERAL_DATA_KEY);
+  }
+
+  retrievePermissibleAccounts(): Promise<Account[] | null> {
+    return this.store.read(CacheService.PERMISSIBLE_ACCOUNTS_KEY);
+  }
+
+  /** After a start without a connection: continues with the data of the last one. */
+  async setGd(): Promise<void> {
+    this.generalData.data.set((await this.retrieveGeneralData()) ?? undefined);
+    this.generalData.originalPermissibleAccounts.set(await this.retrievePermissibleAccounts());
+  }
+
+  /**
+   * Marks the device's data as the signed-in user's, after removing another user's. Only true means that work
+   * waiting on the device is this user's to submit. While removing fails, the data stays marked as the other's.
+   */
+  async verifyUserIdForCache(): Promise<boolean> {
+    const userId = this.generalData.data()?.user.Id;
+    const cachedId = await this.retrieveUserId();
+    const isSameUser =
+      StringUtil.isBlank(userId) || StringUtil.isBlank(cachedId) || StringUtil.lowercaseEqualsTrim(userId, cachedId);
+    if (!isSameUser && !(await this.deleteCachedVmiDataForOfflineOrder(false))) return false;
+    if (StringUtil.isNotBlank(userId)) await this.store.write(CacheService.USER_ID_KEY, userId);
+    await this.cacheUserHasLoggedIn();
+    return isSameUser;
+  }
+
+  /** Removes all that is kept of the user. A failure does not hold up a logout; the result tells of it. */
+  async deleteCachedVmiDataForOfflineOrder(isLogout: boolean | void): Promise<boolean> {
+    // A logo belongs to the user's website; without a flag the user stays.
+    if (isLogout !== undefined) this.websiteLogo = undefined;
+    const { GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY, USER_ID_KEY, USER_LOGGED_IN_KEY } = CacheService;
+    const keys = [GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY, USER_ID_KEY, USER_LOGGED_IN_KEY];
+    const removed = await this.store.remove({ keys, groups: [VMI_GROUP_KEY] }).then(
+      () => true,
+      (error) => {
+        console.error('The cached data could not be removed', error);
+        return false;
+      },
+    );
+    this.events.publish('deleteCacheDone', isLogout);
+    return removed;
+  }
+
+  // Images
+
+  /** The address of the website's logo, or of the application's own. */
+  async getWebsiteLogo(): Promise<string> {
+    if (this.device.isBrowser() || !this.device.isOnline()) return FALLBACK_LOGO;
+    return (this.websiteLogo ??= this.downloadLogo().catch(() => FALLBACK_LOGO));
+  }
+
+  /** Renews the price charts of the metals, one after the other; one that fails keeps its earlier image. */
+  async downloadCommodityPriceCharts(): Promise<void> {
+    if (this.device.isBrowser()) return;
+    const height = Math.round(this.device.getDeviceWidth(true) / 2);
+    const today = new Date();
+    const downloads = eachChart((metal, orientation, days) => async () => {
+      if (orientation === 'landscape' && !this.device.isTablet()) return;
+      const query = new URLSearchParams({
+        s: chartSymbols[metal],
+        v: '20180228052000',
+        d1: lightFormat(subDays(today, days), 'yyyyMMdd'),
+        d2: lightFormat(today, 'yyyyMMdd'),
+        h: String(height),
+        w: String(this.device.getDeviceWidth(orientation === 'portrait')),
+      });
+      const data = await downloadBase64(`${this.settings.current.chartsUrl}?${query}`);
+      await Filesystem.writeFile({ ...this.chartPlace(metal, orientation, days), data });
+    });
+    for (const download of downloads) await download().catch(() => undefined);
+  }
+
+  /** Copper before aluminum, 30 days before 60, upright before lying; null for a chart that is not on the device. */
+  getAllCommodityChartUrls(): Promise<(string | null)[]> {
+    return Promise.all(eachChart((...chart) => this.getCommodityChartUrl(...chart)));
+  }
+
+  async getCommodityChartUrl(metal: Metal, orientation: Orientation, days: number): Promise<string | null> {
+    if (this.device.isBrowser()) return null;
+    try {
+      const { uri } = await Filesystem.stat(this.chartPlace(metal, orientation, days));
+      return Capacitor.convertFileSrc(uri);
+    } catch {
+      return null;
+    }
+  }
+
+  private chartPlace(metal: Metal, orientation: Orientation, days: number): { path: string; directory: Directory } {
+    const directory = Capacitor.getPlatform() === 'ios' ? Directory.Temporary : Directory.Data;
+    return { path: chartFile(metal, orientation, days), directory };
+  }
+
+  private async downloadLogo(): Promise<string> {
+    const id = this.generalData.getLogoAttachmentId();
+    if (!id) return FALLBACK_LOGO;
+    const path = `/services/data/v54.0/sobjects/Attachment/${encodeURIComponent(id)}/body`;
+    const authorization = { Authorization: `Bearer ${this.generalData.getAccessToken()}` };
+    return `data:image/jpeg;base64,${await downloadBase64(this.generalData.getFullSiteUrl() + path, authorization)}`;
+  }
+}

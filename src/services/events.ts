@@ -1,0 +1,96 @@
+import { DestroyRef, Injectable, inject } from '@angular/core';
+import type { OAuthResult } from '../models/oauth-result';
+import type { PageWrapper } from '../models/tab-option';
+
+/** Every topic of the application with its payload. A feature adds its own here. */
+export interface AppEvents {
+  'login:success': OAuthResult;
+  'login:success:resume': OAuthResult;
+  'login:failure': void;
+  doLogout: void;
+  /** True at a logout; false or nothing when only cached data has to go. */
+  deleteCache: boolean | void;
+  deleteCacheDone: boolean | void;
+
+  'network:online': void;
+  enableTabs: void;
+  disableTabs: void;
+  resourcePageOpen: boolean;
+  goToOfflineLoading: void;
+  closeLoadingOffline: void;
+  openresourcesofflineloading: void;
+  openvmiofflineloading: void;
+
+  submitOfflineVmiOrders: void;
+
+  tabChanged: PageWrapper | void;
+  tabSwitchedFromMyLists: void;
+  tabConfigUpdated: (string | null)[];
+  goToHomeTab: void;
+
+  'cart:updated': void;
+  'go:to:cart': void;
+  'open-autosuggest': void;
+  /** True when the cart is to open after the product builder has closed. */
+  'close:product:picker': boolean;
+  'cart:request:quote': string;
+  'quoteRequest:view:details': string | null;
+  'quoteRequest:continue:shopping': void;
+  'webOrder:view:details': string | null;
+  'salesOrder:view:details': string | null;
+  'salesQuote:view:details': string | null;
+
+  'analytics:screenview': string;
+  /** Spelled as the collector knows it. */
+  'analytics:bacode:opened': void;
+}
+
+export type Topic = keyof AppEvents;
+type Handler<T extends Topic> = (payload: AppEvents[T]) => void;
+
+@Injectable({ providedIn: 'root' })
+export class EventBus {
+  private readonly handlers = new Map<Topic, Handler<never>[]>();
+
+  /** Runs the handlers at once. One that fails does not keep the topic from the others. */
+  publish<T extends Topic>(
+    topic: T,
+    ...payload: undefined extends AppEvents[T] ? [AppEvents[T]?] : [AppEvents[T]]
+  ): void {
+    for (const handler of [...(this.handlers.get(topic) ?? [])] as Handler<T>[]) {
+      try {
+        handler(payload[0] as AppEvents[T]);
+      } catch (error) {
+        console.error(`A handler of "${topic}" failed`, error);
+      }
+    }
+  }
+
+  /** Subscribes until the returned function is called. Inside a component, `injectEvents` ends it by itself. */
+  on<T extends Topic>(topic: T, handler: Handler<T>): () => void {
+    const entry: Handler<T> = (payload) => handler(payload);
+    this.handlers.set(topic, [...(this.handlers.get(topic) ?? []), entry]);
+    return () =>
+      this.handlers.set(
+        topic,
+        (this.handlers.get(topic) ?? []).filter((other) => other !== entry),
+      );
+  }
+}
+
+/** The event bus for a component or service: what it subscribes ends with it. */
+export function injectEvents(): EventBus {
+  const bus = inject(EventBus);
+  const destroyRef = inject(DestroyRef);
+  return {
+    publish: bus.publish.bind(bus),
+    on: (topic, handler) => {
+      const off = bus.on(topic, handler);
+      const forget = destroyRef.onDestroy(off);
+      return () => {
+        off();
+        forget();
+      };
+    },
+  } as EventBus;
+}

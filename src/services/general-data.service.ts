@@ -1,0 +1,284 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { resolveActiveAccount } from '../models/active-account';
+import { serializeCustomFields } from '../models/custom-fields';
+import type { Account, Cart, CartLine, GeneralData, ProductBuilderData, SObject } from '../models/general-data';
+import { JsonUtil } from '../models/json-util';
+import type { OAuthResult } from '../models/oauth-result';
+import { findWireReelCategory, reshapeBuilderData } from '../models/product-builder-data';
+import { BackendClient, quoted } from './backend-client';
+import type { QueryResult } from './backend-client';
+import { EventBus } from './events';
+import { Messages } from './messages';
+
+/** The body of the requests that read the cart, the checkout's addresses and the order verification. */
+export interface CartContextRequest {
+  cartId: string;
+  websiteId: string;
+  profitCenterId: string;
+  locationId?: string;
+  accountId?: string;
+  isCpnEnabled?: boolean;
+  showPrices?: boolean;
+  showColumn3Prices?: boolean;
+  leadTime?: unknown;
+}
+
+const CART_LINE_FIELDS = [
+  'Id',
+  'Catalog_Number__c',
+  'Product_Manufacturer__c',
+  'Manufacturer_Code__c',
+  'Product_Name__c',
+  'Price_Source_Details__c',
+  'Product_ID__c',
+  'Product_Image_URL__c',
+  'Sales_Quote_Line__r.SQ_Line_Type__c',
+  'Sales_Quote_Line__r.SRP_Sales_Quote_Line_ID__c',
+  'Stock_Indicator__c',
+  'Is_Custom__c',
+  'Is_Attachment__c',
+  'Product_Description__c',
+  'Cost_Unit_of_Measure__c',
+  'Cost_Per_Unit__c',
+  'Total_Cost__c',
+  'Is_Saved_For_Later__c',
+  'Quantity_Ordered__c',
+  'Sales_Quote__c',
+  'Sales_Quote__r.SR_Num__c',
+  'Sales_Quote__r.Quote_Expiration_Date__c',
+  'Sales_Quote__r.Lot_Quote__c',
+  'Sales_Quote__r.Line_Count__c',
+  'Sales_Quote__r.Is_Multi_Lot__c',
+  'Sales_Quote__r.Is_Repair_Warranty_Ordered__c',
+  'Sales_Quote__r.Is_Repair_Warranty__c',
+  'Cart__c',
+  'Cart__r.Website__r.Primary_Profit_Center__c',
+  'Customer_Part_Description__c',
+  'Customer_Part_Number__c',
+  'Notes__c',
+  'Custom_Ordering_Fixture__c',
+  'Custom_Ordering_Fixture__r.Description__c',
+  'Custom_Ordering_Fixture__r.Manufacturer__c',
+  'Custom_Ordering_Fixture__r.Popup_Notes__c',
+  'Wire_Reel_Id__c',
+  'PB_Cart_Item_Group__c',
+  'PB_Item_Data__c',
+  'PB_Matchup_Mfr_Cat__c',
+  'Sort_Order__c',
+  'Custom_Ordering_Fixture_Item__c',
+  'Custom_Ordering_Fixture_Item__r.Description__c',
+  'Custom_Ordering_Fixture_Item__r.Suppress_Pricing__c',
+  'Custom_Ordering_Fixture__r.Suppress_Pricing__c',
+  'Custom_Ordering_Fixture_Item__r.Custom_Ordering_Fixture__r.Custom_Ordering_Page__r.Suppress_Pricing__c',
+  'Custom_Ordering_Fixture__r.Custom_Ordering_Page__r.Suppress_Pricing__c',
+].join(', ');
+
+/**
+ * The signed-in user's data and what every feature reads of it. The accessors read signals: a screen that
+ * calls them follows every change. None but `getGeneralDataLocal` may be called before the first load.
+ */
+@Injectable({ providedIn: 'root' })
+export class GeneralDataService {
+  private readonly backend = inject(BackendClient);
+  private readonly events = inject(EventBus);
+  private readonly messages = inject(Messages);
+
+  readonly data = signal<GeneralData | undefined>(undefined);
+  /** The accounts that the user may act for, as last read without the inactive ones. */
+  readonly originalPermissibleAccounts = signal<Account[] | null>([]);
+  readonly permissibleVmiAccounts = signal<Account[]>([]);
+  readonly cartLines = signal<CartLine[]>([]);
+  readonly productBuilderData = signal<ProductBuilderData | undefined>(undefined);
+  isOnTablet = false;
+
+  private waiting: (() => void)[] = [];
+  private loadStatus = this.newLoadStatus();
+  private displayingLogoutWarning = false;
+  private readonly loaded = computed(() => {
+    const data = this.data();
+    if (!data) throw new Error('The general data is not loaded yet');
+    return data;
+  });
+
+  // Loading
+
+  /** Connects to the organisation and loads the user's data; fails with the first request that fails. */
+  async createDataService(session: OAuthResult, isTablet: boolean): Promise<void> {
+    this.backend.connect(session);
+    this.loadStatus = this.newLoadStatus();
+    await this.getGeneralData(isTablet);
+  }
+
+  async getGeneralData(isTablet: boolean): Promise<void> {
+    this.isOnTablet = isTablet;
+    this.data.set(JsonUtil.parseJson<GeneralData>(await this.backend.apex('GET', '/Mobile/GeneralData')));
+    if (isTablet) await this.downloadProductBuilderData();
+    const accounts = await this.getPermissibleAccounts(true);
+    this.originalPermissibleAccounts.set(accounts);
+    const vmiNumbers = this.getVmiAccounts() ?? [];
+    this.permissibleVmiAccounts.set(accounts.filter((account) => vmiNumbers.includes(account.PC_Account_Number__c!)));
+    await this.getCurrentCartLines();
+    // A load that overtakes another one ends the waiting for both.
+    this.waiting.forEach((finished) => finished());
+    this.waiting = [];
+    this.getActiveAccount();
+  }
+
+  /** Settles when a load of the general data has finished; at once when one has already. */
+  getGeneralDataLoadingStatus(): Promise<void> {
+    return this.loadStatus;
+  }
+
+  private newLoadStatus(): Promise<void> {
+    return new Promise((finished) => this.waiting.push(finished));
+  }
+
+  // The signed-in user's data
+
+  getUser = () => this.loaded().user;
+  getContact = () => this.loaded().user.Contact;
+  getProfile = () => this.loaded().profile;
+  getWebsite = () => this.loaded().website;
+  getPermissions = () => this.loaded().permissions;
+  getColors = () => this.loaded().colors;
+  getMobileSettings = () => this.loaded().mobileSettings;
+  getHerokuSettings = () => this.loaded().herokuInfo;
+  getInStockText = () => this.loaded().inStockText;
+  getOutOfStockText = () => this.loaded().outOfStockText;
+  getNonStockText = () => this.loaded().nonStockText;
+  getLeadTime = () => this.loaded().leadTime;
+  getIsCpnEnabled = () => this.loaded().isCpnEnabled;
+  getDefaultAccountFilterId = () => this.loaded().defaultAccountFilterId;
+  getActiveProfitCenter = () => this.loaded().activeProfitCenter;
+  getActiveCart = () => this.loaded().activeCart;
+  getVmiAccounts = () => this.loaded().vmiEnabledAccountIds;
+  getVmiAccountsFull = () => this.loaded().vmiEnabledAccounts;
+  getWebsiteManufacturerSettings = () => this.loaded().websiteManufacturerSettings;
+  getSuppressedAttributes = () => this.loaded().suppressedAttributes;
+  getFullSiteUrl = () => this.loaded().fullSiteUrl;
+  getLogoAttachmentId = () => this.loaded().logoAttachmentId;
+  getAvailableLimitedSettings = () => this.loaded().availableLimitedSettings;
+  getUserInclusions = () => this.loaded().userInclusions;
+  getGeneralDataLocal = () => this.data();
+  getPermissibleVmiAccounts = () => this.permissibleVmiAccounts();
+  getCartLines = () => this.cartLines();
+  getAccessToken = () => this.backend.accessToken;
+  getUserId = () => this.backend.userId;
+
+  /** Replaces members of the held record, so that every screen that shows them follows. */
+  patch(changes: Partial<GeneralData>): void {
+    this.data.set({ ...this.loaded(), ...changes });
+  }
+
+  /** Takes the cart of a reply as the active one and tells the application. */
+  setActiveCart(cart: Cart): void {
+    this.patch({ activeCart: cart });
+    this.events.publish('cart:updated');
+  }
+
+  // Accounts
+
+  getPermissibleAccounts(filterInactive: boolean): Promise<Account[]> {
+    return this.backend.apex('POST', '/Mobile/PermissibleAccounts', { filterInactive });
+  }
+
+  /** The account that the user acts for. Without any, the user is told and logged out. */
+  getActiveAccount(): Account | undefined {
+    return this.getActiveAccountLocal(this.data(), this.originalPermissibleAccounts());
+  }
+
+  getActiveAccountLocal(data = this.data(), accounts: Account[] | null): Account | undefined {
+    const account = resolveActiveAccount(data, accounts);
+    if (!account) void this.showLogoutAlert();
+    return account;
+  }
+
+  /** For requests that need an account: fails at once without one. */
+  requireActiveAccount(): Account {
+    const account = this.getActiveAccount();
+    if (!account) throw new Error('There is no active account');
+    return account;
+  }
+
+  async showLogoutAlert(): Promise<void> {
+    if (this.displayingLogoutWarning) return;
+    this.displayingLogoutWarning = true;
+    const alert = await this.messages.alert({
+      message: 'You do not have access to an account. Contact your administrator for help. You will now be logged out.',
+    });
+    await alert.onDidDismiss();
+    this.messages.showLoading('Logging out…'); // stays up: the logout replaces the application
+    this.events.publish('doLogout');
+  }
+
+  // The cart
+
+  cartContext(): CartContextRequest {
+    const data = this.loaded();
+    return {
+      cartId: data.activeCart.Id,
+      websiteId: data.website.Id,
+      profitCenterId: data.activeProfitCenter.Id,
+      locationId: data.activeProfitCenter.PC_Location_Number__c,
+      accountId: this.requireActiveAccount().PC_Account_Number__c,
+      isCpnEnabled: data.isCpnEnabled,
+      showPrices: data.permissions.showPrices,
+      showColumn3Prices: data.permissions.showColumn3Prices,
+      leadTime: data.leadTime,
+    };
+  }
+
+  /** Reads the active cart's lines anew, without those saved for later; none when that fails. */
+  async getCurrentCartLines(): Promise<CartLine[]> {
+    const lines = await this.runQuery<CartLine>(
+      `SELECT ${CART_LINE_FIELDS} FROM Cart_Line__c WHERE Cart__c = ${quoted(this.getActiveCart().Id)}` +
+        ' AND Is_Saved_For_Later__c = false ORDER BY Sort_Order__c ASC',
+    ).then(
+      (result) => result.records ?? [],
+      () => [],
+    );
+    this.cartLines.set(lines);
+    return lines;
+  }
+
+  async showTooManyItemsAlert(): Promise<void> {
+    await this.messages.alert({
+      header: 'Error adding to cart!',
+      subHeader: 'Item(s) not added.  No more than 250 items can be added to the cart.',
+    });
+  }
+
+  // The product builder
+
+  async downloadProductBuilderData(): Promise<ProductBuilderData> {
+    const body = { websiteId: this.getWebsite().Id, version: 2 };
+    const data = reshapeBuilderData(await this.backend.apex('POST', '/ProductBuilderData', body));
+    this.productBuilderData.set(data);
+    return data;
+  }
+
+  getProductBuilderData = () => this.productBuilderData();
+  setProductBuilderData = (data: ProductBuilderData) => this.productBuilderData.set(data);
+
+  /** A copy of the wire reel category that a reel editor can change freely. */
+  getProductBuilderWireReelData(): SObject | undefined {
+    return findWireReelCategory(this.productBuilderData()!);
+  }
+
+  // Queries and shared pieces
+
+  runQuery<Row = SObject>(soql: string): Promise<QueryResult<Row>> {
+    return this.backend.query(soql);
+  }
+
+  runMoreQuery<Row = SObject>(nextRecordsUrl: string): Promise<QueryResult<Row>> {
+    return this.backend.more(nextRecordsUrl);
+  }
+
+  async getCustomer(id: string): Promise<SObject | undefined> {
+    const result = await this.runQuery(`SELECT Id, ZUV_Customer_ID__c FROM Account WHERE Id = ${quoted(id)}`);
+    return result.records[0];
+  }
+
+  serializeCustomFields = serializeCustomFields;
+}

@@ -1,0 +1,84 @@
+import { Injectable, inject } from '@angular/core';
+import { AlertController, LoadingController, ToastController } from '@ionic/angular';
+import type { AlertOptions, LoadingOptions, ToastOptions } from '@ionic/angular';
+
+type Message = HTMLIonAlertElement | HTMLIonToastElement;
+
+/** Every alert, toast and loading indicator of the application. */
+@Injectable({ providedIn: 'root' })
+export class Messages {
+  private readonly alerts = inject(AlertController);
+  private readonly toasts = inject(ToastController);
+  private readonly loadings = inject(LoadingController);
+
+  /** Shows an alert (with one button "OK" unless told otherwise) and resolves once it is on screen. */
+  async alert(options: AlertOptions): Promise<HTMLIonAlertElement> {
+    const alert = await this.alerts.create({ buttons: ['OK'], ...options });
+    await alert.present();
+    return alert;
+  }
+
+  /** Asks a yes-or-no question; true when the user chose `yes`. */
+  async confirm(options: AlertOptions, yes = 'Yes', no = 'No'): Promise<boolean> {
+    const alert = await this.alert({
+      ...options,
+      buttons: [
+        { text: no, role: 'cancel' },
+        { text: yes, role: 'yes' },
+      ],
+    });
+    return (await alert.onDidDismiss()).role === 'yes';
+  }
+
+  async toast(options: ToastOptions): Promise<HTMLIonToastElement> {
+    const toast = await this.toasts.create({ duration: 3000, position: 'bottom', ...options });
+    await toast.present();
+    return toast;
+  }
+
+  /** Shows an indicator while `work` runs and takes it down whatever happens; a failure goes on to the caller. */
+  async whileLoading<T>(message: string, work: () => Promise<T>): Promise<T> {
+    const close = this.showLoading(message);
+    try {
+      return await work();
+    } finally {
+      await close();
+    }
+  }
+
+  /** Shows an indicator until the returned function is called; `whileLoading` suits nearly every case. */
+  showLoading(message?: string, options: LoadingOptions = {}): () => Promise<void> {
+    const shown = this.loadings.create({ message, ...options }).then(async (loading) => {
+      await loading.present();
+      return loading;
+    });
+    return async () => {
+      await (await shown).dismiss();
+    };
+  }
+}
+
+/** A message that is on screen at most once: asking again while it shows does nothing. */
+export class SingleMessage<M extends Message> {
+  private shown?: Promise<M>;
+
+  constructor(private readonly show: () => Promise<M>) {}
+
+  get isShown(): boolean {
+    return this.shown !== undefined;
+  }
+
+  async open(): Promise<void> {
+    if (this.shown) return;
+    const opening = (this.shown = this.show());
+    try {
+      await (await opening).onDidDismiss();
+    } finally {
+      this.shown = undefined;
+    }
+  }
+
+  async close(): Promise<void> {
+    await (await this.shown)?.dismiss();
+  }
+}

@@ -1,0 +1,179 @@
+import { Injectable, inject } from '@angular/core';
+import { Capacitor, CapacitorHttp } from '@capacitor/core';
+import { CacheService } from './cache.service';
+import { DeviceUtil } from './device-util';
+import { EventBus } from './events';
+import { Messages, SingleMessage } from './messages';
+import { Settings } from './settings';
+import { Theme } from './theme';
+import { VmiCache } from './vmi-cache';
+
+/** Follows the connection for the whole application and tells the user and the pages of it. */
+@Injectable({ providedIn: 'root' })
+export class NetworkService {
+  private readonly cache = inject(CacheService);
+  private readonly device = inject(DeviceUtil);
+  private readonly events = inject(EventBus);
+  private readonly messages = inject(Messages);
+  private readonly settings = inject(Settings);
+  private readonly theme = inject(Theme);
+  private readonly vmiCache = inject(VmiCache);
+
+  private isOffline = false;
+  /** A loss that no return has answered yet; further losses add nothing to it. */
+  private lossUnanswered = false;
+  private inVmi = false;
+  private resourceOpen = false;
+
+  setupNetworkSubscriptions(): void {
+    this.events.on('resourcePageOpen', (open) => this.setResourceOpen(open));
+    this.device.connectionChanges.subscribe(({ online }) =>
+      online ? this.connectionReturned() : this.connectionLost(),
+    );
+    // A start without a connection gives no signal by itself.
+    if (!this.device.isOnline()) this.connectionLost();
+  }
+
+  /** Whether a resources page is shown: it works offline, so a loss there brings a notice only. */
+  setResourceOpen(open: boolean): void {
+    this.resourceOpen = open;
+  }
+
+  /** Whether a page of the vendor managed inventory is shown; with its data cached it works offline too. */
+  setInVmi(inVmi: boolean): void {
+    this.inVmi = inVmi;
+  }
+
+  /** What the device says of its connection; a browser counts as connected. */
+  isOnline(): boolean {
+    return this.device.isBrowser() || this.device.isOnline();
+  }
+
+  /** False only between a loss of the connection and its return. */
+  isOnlineState(): boolean {
+    return !this.isOffline;
+  }
+
+  /** Asks the internet itself; fails without an answer. */
+  async checkOnline(): Promise<boolean> {
+    if (!Capacitor.isNativePlatform()) return true;
+    const url = `${this.settings.current.probeUrl}?rand=${Math.floor(Math.random() * 10001)}`;
+    const { status } = await CapacitorHttp.get({ url, params: {}, headers: {} });
+    return status >= 200 && status <= 303;
+  }
+
+  private connectionLost(): void {
+    this.isOffline = true;
+    if (!this.lossUnanswered) {
+      this.lossUnanswered = true;
+      void this.tellOfLoss();
+    }
+    this.events.publish('disableTabs');
+    void this.theme.resetStatusBarColor();
+  }
+
+  private async tellOfLoss(): Promise<void> {
+    const known = await this.cache.retrieveUserHasLoggedIn().catch(() => false);
+    if (!known) return;
+    const vmiCached = await this.vmiWorksOffline();
+    if (!this.isOffline) return; // the connection came back meanwhile
+    if ((this.inVmi && vmiCached) || this.resourceOpen) void this.displayDisconnectedToast();
+    else this.events.publish('goToOfflineLoading');
+  }
+
+  private connectionReturned(): void {
+    const answersLoss = this.lossUnanswered;
+    this.lossUnanswered = false;
+    this.isOffline = false;
+    this.events.publish('network:online');
+    this.events.publish('enableTabs');
+    if (answersLoss) {
+      void this.displayReconnectedToast();
+      void this.submitQueuedWork();
+    }
+    if (this.hubAlert.isShown) {
+      void this.hubAlert.close();
+      this.events.publish('closeLoadingOffline');
+    }
+    void this.theme.resetStatusBarColor();
+  }
+
+  private async submitQueuedWork(): Promise<void> {
+    const known = await this.cache.retrieveUserHasLoggedIn().catch(() => false);
+    if (known && (await this.vmiWorksOffline())) this.events.publish('submitOfflineVmiOrders');
+  }
+
+  private vmiWorksOffline(): Promise<boolean> {
+    return this.vmiCache.isVmiDataCachedForPlaceOrder().catch(() => false);
+  }
+
+  // Messages, each at most once on screen
+
+  private readonly reconnectedToast = new SingleMessage(() =>
+    this.messages.toast({
+      message: 'Reconnected to internet.',
+      buttons: ['OK'],
+      cssClass: 'reconnect-toast',
+    }),
+  );
+
+  private readonly disconnectedToast = new SingleMessage(() =>
+    this.messages.toast({
+      message: "You've lost internet connection.",
+      buttons: ['OK'],
+      cssClass: 'no-connection-toast',
+    }),
+  );
+
+  private readonly reminder = new SingleMessage(() =>
+    this.messages.alert({
+      header: 'No internet connection.',
+      message: ' We will notify you when you are reconnected.',
+    }),
+  );
+
+  private readonly hubAlert = new SingleMessage(async () => {
+    const vmiCached = await this.messages.whileLoading('', () => this.vmiWorksOffline());
+    const resources = (text: string) => ({
+      text,
+      handler: () => this.events.publish('openresourcesofflineloading'),
+    });
+    const whenReconnected = 'We will notify you when you are reconnected.';
+    return this.messages.alert({
+      header: 'No internet connection.',
+      cssClass: 'no-network-alert',
+      backdropDismiss: false,
+      ...(vmiCached
+        ? {
+            message: `While offline, would you like to manage your Vendor Managed Inventory or view our offline resources tool? ${whenReconnected}`,
+            buttons: [
+              resources('Offline Resources'),
+              { text: 'VMI', handler: () => this.events.publish('openvmiofflineloading') },
+            ],
+          }
+        : {
+            message: `While offline you will be redirected to our offline resources page. ${whenReconnected}`,
+            buttons: [resources('Visit Offline Resources')],
+          }),
+    });
+  });
+
+  async displayReconnectedToast(): Promise<void> {
+    await this.disconnectedToast.close();
+    await this.reconnectedToast.open();
+  }
+
+  async displayDisconnectedToast(): Promise<void> {
+    await this.reconnectedToast.close();
+    await this.disconnectedToast.open();
+  }
+
+  displayNoNetworkAlertReminder(): Promise<void> {
+    return this.reminder.open();
+  }
+
+  /** The offline hub's question: what to do without a connection. */
+  displayNoNetworkAlertForAction(): Promise<void> {
+    return this.hubAlert.open();
+  }
+}

@@ -1,0 +1,96 @@
+import { Injectable, inject } from '@angular/core';
+import { notificationRequest, withPushWhereNotified } from '../models/notification-preferences';
+import { BackendClient, quoted } from './backend-client';
+import type { QueryResult } from './backend-client';
+import { GeneralDataService } from './general-data.service';
+
+const SETTINGS_FIELDS = [
+  'Id',
+  'Email_Order__c',
+  'Sms_Order__c',
+  'Push_Order__c',
+  'Receive_Order_Status_Emails__c',
+  'Receive_Order_Status_Sms__c',
+  'Receive_Order_Status_Push__c',
+  'Receive_Sales_Order_Update_Emails__c',
+  'Receive_Sales_Order_Update_Sms__c',
+  'Receive_Sales_Order_Update_Push__c',
+  'Receive_Quote_Request_Emails__c',
+  'Receive_Quote_Request_Sms__c',
+  'Receive_Quote_Request_Push__c',
+  'Receive_Quote_Confirmation_Emails__c',
+  'Receive_Quote_Confirmation_Sms__c',
+  'Receive_Quote_Confirmation_Push__c',
+  'Receive_Order_Invoiced_Email__c',
+  'Receive_Order_Invoiced_Sms__c',
+  'Receive_Order_Ready_Pick_Up_Email__c',
+  'Receive_Order_Ready_Pick_Up_Sms__c',
+  'Receive_Order_Ship_Email__c',
+  'Receive_Order_Ship_Sms__c',
+  'Receive_Web_Order_Invoiced_Email__c',
+  'Receive_Web_Order_Invoiced_Sms__c',
+  'Receive_Web_Order_Ready_Pick_Up_Email__c',
+  'Receive_Web_Order_Ready_Pick_Up_Sms__c',
+  'Receive_Web_Order_Ship_Email__c',
+  'Receive_Web_Order_Ship_Sms__c',
+  'Receive_Order_Invoiced_Push__c',
+  'Receive_Order_Ready_Pick_Up_Push__c',
+  'Receive_Order_Ship_Push__c',
+  'Receive_Web_Order_Invoiced_Push__c',
+  'Receive_Web_Order_Ready_Pick_Up_Push__c',
+  'Receive_Web_Order_Ship_Push__c',
+  'Email_Order_All__c',
+  'Sms_Order_All__c',
+  'Push_Order_All__c',
+  'Email_Sales_Order_All__c',
+  'Sms_Sales_Order_All__c',
+  'Push_Sales_Order_All__c',
+  'Email_Quote_All__c',
+  'Sms_Quote_All__c',
+  'Push_Quote_All__c',
+  'Job_Update_Email_Frequency__c',
+  'Job_Update_Email_Fri__c',
+  'Job_Update_Email_Mon__c',
+  'Job_Update_Email_Sat__c',
+  'Job_Update_Email_Sun__c',
+  'Job_Update_Email_Thurs__c',
+  'Job_Update_Email_Tues__c',
+  'Job_Update_Email_Wed__c',
+  'Receive_Job_Update_Emails__c',
+].join(', ');
+
+/** The user's notification preferences and this device's push registration. */
+@Injectable({ providedIn: 'root' })
+export class NotificationRequests {
+  private readonly backend = inject(BackendClient);
+  private readonly generalData = inject(GeneralDataService);
+
+  getUserNotificationSettings(): Promise<QueryResult> {
+    const id = quoted(this.generalData.getContact().Id);
+    return this.backend.query(`SELECT ${SETTINGS_FIELDS} FROM Contact WHERE Id = ${id}`);
+  }
+
+  /** Saves the contact's preferences, given under the names of its fields. */
+  saveNotifications(contact: Record<string, unknown>): Promise<unknown> {
+    const body = notificationRequest(this.generalData.getContact().Id, contact);
+    return this.backend.apex('POST', '/Mobile/SaveNotifications', body);
+  }
+
+  /** After the user has allowed push: on for all that already reaches the user some other way. */
+  async setIosPushNotificationPreferences(): Promise<void> {
+    try {
+      const { totalSize, records } = await this.getUserNotificationSettings();
+      if (totalSize === 1) await this.saveNotifications(withPushWhereNotified(records[0]));
+    } catch {
+      // The user can still choose on the notification settings page.
+    }
+  }
+
+  savePushRegistration(registrationId: string, deviceUUID: string): Promise<unknown> {
+    return this.backend.apex('POST', '/Mobile/SavePushRegistration', { registrationId, deviceUUID });
+  }
+
+  removePushRegistration(deviceUUID: string): Promise<unknown> {
+    return this.backend.apex('POST', '/Mobile/RemovePushRegistration', { deviceUUID });
+  }
+}

@@ -1,0 +1,40 @@
+import { Injectable } from '@angular/core';
+
+/** What an installation sets, read from `settings.json` beside the start page. The file explains itself in the README. */
+export interface DeploymentSettings {
+  /** Consumer keys of the organisation's connected application, for the browser and for the installed app. */
+  consumerKey: string;
+  deviceConsumerKey: string;
+  /** The customer community's login address. */
+  loginBaseUrl: string;
+  /** Where the login returns to: in a browser, and on a device (a custom scheme that the app answers to). */
+  loginCallbackUrl: string;
+  deviceLoginCallbackUrl: string;
+  /** Answers a GET with success when the device really reaches the internet. */
+  probeUrl: string;
+  /** The commodity price chart image service. */
+  chartsUrl: string;
+  /** Application id at the push notification service; empty switches push off. */
+  pushApplicationId: string;
+}
+
+const ADDRESSES = ['loginBaseUrl', 'loginCallbackUrl', 'probeUrl', 'chartsUrl'] as const;
+
+@Injectable({ providedIn: 'root' })
+export class Settings {
+  private values?: DeploymentSettings;
+
+  async load(): Promise<void> {
+    const response = await fetch('settings.json');
+    if (!response.ok) throw new Error(`settings.json: ${response.status}`);
+    const values: DeploymentSettings = await response.json();
+    // An address may be given from the page's own on, as the stand-in's are.
+    for (const name of ADDRESSES) values[name] = new URL(values[name], document.baseURI).href;
+    this.values = values;
+  }
+
+  get current(): DeploymentSettings {
+    if (!this.values) throw new Error('The settings are not loaded yet');
+    return this.values;
+  }
+}

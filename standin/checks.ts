@@ -1,0 +1,100 @@
+import { Refusal } from './errors';
+import type { Org } from './org';
+import type { AnyRow, Row } from './store';
+
+export interface Caller {
+  org: Org;
+  user: Row<'User'>;
+}
+/** Gives back the value it was shown, or refuses it by the name it goes by. */
+export type Check<T> = (value: unknown, name: string, caller: Caller) => T;
+export type Shape = Record<string, Check<unknown>>;
+export type Checked<S extends Shape> = { [Name in keyof S]: ReturnType<S[Name]> };
+
+function refuse(message: string): never {
+  throw new Refusal(400, 'INVALID_INPUT', message);
+}
+
+const typed =
+  <T>(type: string): Check<T> =>
+  (value, name) =>
+    typeof value === type ? (value as T) : refuse(`${name} must be a ${type}`);
+
+export const text = typed<string>('string');
+export const number = typed<number>('number');
+export const flag = typed<boolean>('boolean');
+
+/** A text with something in it. */
+export const filled: Check<string> = (value, name, caller) =>
+  text(value, name, caller).trim() ? (value as string) : refuse(`${name} must not be empty`);
+
+export const oneOf =
+  <T>(...values: T[]): Check<T> =>
+  (value, name) =>
+    values.includes(value as T) ? (value as T) : refuse(`${name} must be one of ${values.join(', ')}`);
+
+/** Missing and null count as not given. */
+export const optional =
+  <T>(check: Check<T>): Check<T | undefined> =>
+  (value, name, caller) =>
+    value === undefined || value === null ? undefined : check(value, name, caller);
+
+export const list =
+  <T>(check: Check<T>): Check<T[]> =>
+  (value, name, caller) =>
+    Array.isArray(value)
+      ? value.map((entry, at) => check(entry, `${name}[${at}]`, caller))
+      : refuse(`${name} must be a list`);
+
+export const shape =
+  <S extends Shape>(members: S): Check<Checked<S>> =>
+  (value, name, caller) => {
+    if (typeof value !== 'object' || value === null || Array.isArray(value)) refuse(`${name} must be an object`);
+    const entries = Object.entries(members).map(([member, check]) => [
+      member,
+      check((value as Record<string, unknown>)[member], member, caller),
+    ]);
+    return Object.fromEntries(entries) as Checked<S>;
+  };
+
+/** The id of an existing record; the handler gets the record. */
+export const record =
+  <N extends string>(object: N): Check<Row<N>> =>
+  (value, name, { org }) =>
+    org.store.get(object, value) ?? refuse(`${name} is not the id of a ${object}`);
+
+/** The id of a record that belongs to the user; the handler gets the record. */
+export const own =
+  <N extends string>(object: N): Check<Row<N>> =>
+  (value, name, caller) => {
+    const row = record(object)(value, name, caller);
+    return belongs(caller, object, row as AnyRow) ? row : refuse(`${name} is not the id of a ${object} of yours`);
+  };
+
+const owners = ['OwnerId', 'Cart_Owner__c', 'User__c', 'Contact__c'];
+const parents = ['Cart__c', 'Account__c', 'PC_Customer_Account__c', 'Customer__c'];
+
+/** A record is the user's own when it names the user or the Contact as its owner, or else when its parent is. */
+function belongs({ org, user }: Caller, object: string, row: AnyRow): boolean {
+  const mine = [user.Id, user.ContactId];
+  if (mine.includes(row.Id)) return true;
+  if (object === 'PC_Customer_Account__c')
+    return permissibleAccounts(org, user).some((account) => account.Id === row.Id);
+  const owner = owners.find((field) => row[field]);
+  if (owner) return mine.includes(row[owner] as string);
+  const parent = org.store.refer(row[parents.find((field) => row[field]) ?? '']);
+  return !!parent && belongs({ org, user }, parent.object, parent.row);
+}
+
+/** The accounts a user may act for: an administrator's are all of the customer's, anyone else's are given one by one. */
+export function permissibleAccounts({ store }: Org, user: Row<'User'>): Row<'PC_Customer_Account__c'>[] {
+  const contact = store.get('Contact', user.ContactId);
+  const given = new Set(
+    store.find('Contact_Account__c', (row) => row.Contact__c === contact?.Id).map((row) => row.Account__c),
+  );
+  const all = store.get('Profile', user.ProfileId)?.Name === 'Partner Community User - Standard';
+  return store.find(
+    'PC_Customer_Account__c',
+    (row) => given.has(row.Id) || (all && row.Customer__c === contact?.AccountId),
+  );
+}

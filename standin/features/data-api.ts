@@ -1,0 +1,123 @@
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { FastifyInstance } from 'fastify';
+import { Refusal } from '../errors';
+import type { Org } from '../org';
+import { runSoql, type QueryResult } from '../soql';
+import type { AnyRow } from '../store';
+
+const PAGE_SIZE = 2000;
+const SYSTEM_FIELDS = ['Id', 'CreatedDate', 'LastModifiedDate'];
+
+/** Queries and single records, at any version of the API. */
+export default function (app: FastifyInstance, org: Org): void {
+  const unread = new Map<string, Pick<QueryResult, 'records' | 'totalSize'>>();
+  let results = 0;
+
+  function page(
+    result: Pick<QueryResult, 'records' | 'totalSize'>,
+    path: string,
+  ): QueryResult & { nextRecordsUrl?: string } {
+    const records = result.records.slice(0, PAGE_SIZE);
+    if (records.length === result.records.length) return { totalSize: result.totalSize, done: true, records };
+    const locator = `01g5e${String(++results).padStart(10, '0')}-${PAGE_SIZE}`;
+    unread.set(locator, { totalSize: result.totalSize, records: result.records.slice(PAGE_SIZE) });
+    return { totalSize: result.totalSize, done: false, nextRecordsUrl: `${path}/query/${locator}`, records };
+  }
+
+  app.register(
+    async (api) => {
+      api.get<{ Params: { version: string }; Querystring: { q?: string } }>('/query', async ({ params, query }) => {
+        if (!query.q) throw new Refusal(400, 'MALFORMED_QUERY', 'A query string has to be specified');
+        const path = `/services/data/${params.version}`;
+        return page(runSoql(org.store, query.q, path), path);
+      });
+
+      api.get<{ Params: { version: string; locator: string } }>('/query/:locator', async ({ params }) => {
+        const result = unread.get(params.locator);
+        if (!result) throw new Refusal(400, 'INVALID_QUERY_LOCATOR', 'invalid query locator');
+        return page(result, `/services/data/${params.version}`);
+      });
+
+      api.get<{ Params: { object: string } }>('/sobjects/:object/describe', async ({ params }) => {
+        const object = known(org, params.object);
+        const rows = org.store.find(object) as AnyRow[];
+        return {
+          name: object,
+          fields: org.store.fieldNames(object).map((name) => describeField(org, object, name, rows)),
+        };
+      });
+
+      api.get<{ Params: { object: string; id: string } }>('/sobjects/:object/:id', async ({ params }) => {
+        const { object, row } = existing(org, params);
+        return { attributes: { type: object, url: `/sobjects/${object}/${row.Id}` }, ...row };
+      });
+
+      api.patch<{ Params: { object: string; id: string }; Body: Record<string, unknown> }>(
+        '/sobjects/:object/:id',
+        async ({ params, body }, reply) => {
+          const { object } = existing(org, params);
+          if (typeof body !== 'object' || body === null)
+            throw new Refusal(400, 'JSON_PARSER_ERROR', 'The body must be an object');
+          const changes = Object.entries(body).map(([name, value]) => {
+            const field = org.store.fieldName(object, name);
+            if (!field)
+              throw new Refusal(400, 'INVALID_FIELD', `No such column '${name}' on sobject of type ${object}`);
+            if (SYSTEM_FIELDS.includes(field))
+              throw new Refusal(400, 'INVALID_FIELD_FOR_INSERT_UPDATE', `${field} cannot be written`);
+            return [field, value];
+          });
+          org.store.update(object, params.id, Object.fromEntries(changes));
+          return reply.code(204).send();
+        },
+      );
+
+      api.delete<{ Params: { object: string; id: string } }>('/sobjects/:object/:id', async ({ params }, reply) => {
+        const { object, row } = existing(org, params);
+        org.store.delete(object, row.Id);
+        return reply.code(204).send();
+      });
+
+      api.get<{ Params: { id: string } }>('/sobjects/Attachment/:id/body', async ({ params }, reply) => {
+        existing(org, { object: 'Attachment', id: params.id });
+        const attachment = org.store.get('Attachment', params.id)!;
+        return reply
+          .type(attachment.ContentType)
+          .send(await readFile(join(import.meta.dirname, '..', attachment.File)));
+      });
+    },
+    { prefix: '/services/data/:version' },
+  );
+}
+
+function known(org: Org, object: string): string {
+  const name = org.store.objectName(object);
+  if (!name) throw new Refusal(404, 'NOT_FOUND', 'The requested resource does not exist');
+  return name;
+}
+
+function existing(org: Org, { object, id }: { object: string; id: string }): { object: string; row: AnyRow } {
+  const name = known(org, object);
+  const row = org.store.get(name, id) as AnyRow | undefined;
+  if (!row)
+    throw new Refusal(404, 'NOT_FOUND', 'Provided external ID field does not exist or is not accessible: ' + id);
+  return { object: name, row };
+}
+
+function describeField(org: Org, object: string, name: string, rows: AnyRow[]) {
+  const sample = rows.find((row) => (row[name] ?? null) !== null)?.[name];
+  const choices = org.store.picklist(object, name);
+  const type = choices
+    ? 'picklist'
+    : typeof sample === 'boolean'
+      ? 'boolean'
+      : typeof sample === 'number'
+        ? 'double'
+        : 'string';
+  return {
+    name,
+    label: name.replace(/__c$/, '').replace(/_/g, ' '),
+    type,
+    picklistValues: (choices ?? []).map((value) => ({ value, label: value, active: true, defaultValue: false })),
+  };
+}

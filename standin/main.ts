@@ -1,0 +1,4 @@
+import { startStandin } from './server';
+
+const { url } = await startStandin({ port: Number(process.env['PORT'] ?? 8100) });
+console.log(url);
