@@ -99,8 +99,10 @@ export default function (app: FastifyInstance, org: Org): void {
     const target = (request.query as Parameters)['retUrl'];
     const origin = originOf(request);
     if (target === DEVICE_CALLBACK) return reply.redirect(target);
-    const address = target === undefined ? undefined : URL.parse(target, origin);
-    if (address?.origin === origin) return reply.redirect(address.href);
+    if (target !== undefined && URL.canParse(target, origin)) {
+      const address = new URL(target, origin);
+      if (address.origin === origin) return reply.redirect(address.href);
+    }
     return html(reply, messagePage('You are logged out.'));
   });
 }

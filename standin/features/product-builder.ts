@@ -36,7 +36,11 @@ function builderCategory(catalog: Product[], { name, groups, attributes, always 
 
   const grouped = groups.map((group, at) => {
     const members = offered.filter((product) => product.category[2] === group);
-    const alike = Map.groupBy(members, (product) => nameWithout(product, attributes));
+    const alike = new Map<string, Product[]>();
+    for (const product of members) {
+      const title = nameWithout(product, attributes);
+      alike.set(title, [...(alike.get(title) ?? []), product]);
+    }
     return {
       Id: `${id}g${at + 1}`,
       Name: group,
@@ -123,8 +127,8 @@ const wireReels = {
       {
         Name: 'Color',
         Fields: [
-          { ...color, Name: '120/208V', Voltage: '120/208V', ColorValues: colors.filter(({ Name }) => /Black|Red|Blue|White|Green/.test(Name)) },
-          { ...color, Name: '277/480V', Voltage: '277/480V', ColorValues: colors.filter(({ Name }) => /Brown|Orange|Yellow|Gray|Green/.test(Name)) },
+          { ...color, Name: 'Color', Voltage: '120/208V', ColorValues: colors.filter(({ Name }) => /Black|Red|Blue|White|Green/.test(Name)) },
+          { ...color, Name: 'Color', Voltage: '277/480V', ColorValues: colors.filter(({ Name }) => /Brown|Orange|Yellow|Gray|Green/.test(Name)) },
         ],
       },
     ],

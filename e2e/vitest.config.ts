@@ -1,0 +1,11 @@
+import { defineConfig } from 'vitest/config';
+
+export default defineConfig({
+  test: {
+    include: ['**/*.test.ts'],
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
+    // Each road has an organisation and a browser context of its own; more at once only slows each other down.
+    maxWorkers: 4,
+  },
+});
