@@ -56,7 +56,7 @@ function page(title: string, content: string): string {
   input:focus { outline: 3px solid rgb(11 92 173 / .25); border-color: #0b5cad; }
   button {
     width: 100%; height: 56px; margin-top: 28px; border: 0; border-radius: 10px; cursor: pointer;
-    font: 600 17px/1 inherit; font-family: inherit; color: #fff; background: #0b5cad;
+    font: inherit; font-size: 17px; font-weight: 600; color: #fff; background: #0b5cad;
   }
   button:active { background: #084a8c; }
   button:focus-visible { outline: 3px solid #f5a800; outline-offset: 2px; }

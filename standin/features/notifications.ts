@@ -41,7 +41,7 @@ const ofRequestData = [
   ...Object.entries(days).map(([day, field]) => [`jobStatusUpdate${day}`, `Job_Update_Email_${field}__c`] as const),
 ];
 const frequency = ['jobStatusUpdateFrequency', 'Job_Update_Email_Frequency__c'] as const;
-const flags = (of: typeof switches): Record<string, Check<unknown>> =>
+const flags = (of: readonly (readonly [string, string])[]): Record<string, Check<unknown>> =>
   Object.fromEntries(of.map(([name]) => [name, optional(flag)]));
 
 /** Notification preferences, and the devices that take push messages. */

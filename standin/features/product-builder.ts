@@ -5,11 +5,26 @@ import type { Row } from '../store';
 
 /** A builder category is cut from the catalog: its groups by the catalog's categories, its choices by attributes. */
 const categories = [
-  { name: 'Building Wire', groups: ['THHN Wire'], attributes: ['Wire Size', 'Conductor', 'Color'], always: ['GWN-RD100', 'GWN-YLL100'] },
+  {
+    name: 'Building Wire',
+    groups: ['THHN Wire'],
+    attributes: ['Wire Size', 'Conductor', 'Color'],
+    always: ['GWN-RED100', 'GWN-YEL100'],
+  },
   { name: 'EMT & Fittings', groups: ['EMT Conduit', 'EMT Fittings'], attributes: ['Trade Size'], always: ['ASD-8-12'] },
   { name: 'Steel Boxes', groups: ['Square Boxes', 'Device Covers'], attributes: ['Size'], always: [] },
-  { name: 'Wiring Devices', groups: ['Duplex Receptacles', 'Toggle Switches'], attributes: ['Amperage', 'Grade', 'Color'], always: [] },
-  { name: 'Circuit Breakers', groups: ['Plug-On Breakers', 'Bolt-On Breakers'], attributes: ['Amperage', 'Poles'], always: [] },
+  {
+    name: 'Wiring Devices',
+    groups: ['Duplex Receptacles', 'Toggle Switches'],
+    attributes: ['Amperage', 'Grade', 'Color'],
+    always: [],
+  },
+  {
+    name: 'Circuit Breakers',
+    groups: ['Plug-On Breakers', 'Bolt-On Breakers'],
+    attributes: ['Amperage', 'Poles'],
+    always: [],
+  },
 ];
 
 /** The tablet's product builder: what it offers, and how wire reels are described. */
@@ -25,11 +40,20 @@ export default function (_app: FastifyInstance, org: Org): void {
 
 type Product = Row<'Product'>;
 
-function builderCategory(catalog: Product[], { name, groups, attributes, always }: (typeof categories)[number], id: string) {
+function builderCategory(
+  catalog: Product[],
+  { name, groups, attributes, always }: (typeof categories)[number],
+  id: string,
+) {
   const offered = catalog.filter((product) => groups.includes(product.category[2]));
   const choices = attributes.map((label, at) => {
     const values = [...new Set(offered.map((product) => product.attributes[label]))];
-    return { Name: label, Required: at === 0, Values: values, ValueIds: values.map((_, value) => `${id}a${at + 1}v${value + 1}`) };
+    return {
+      Name: label,
+      Required: at === 0,
+      Values: values,
+      ValueIds: values.map((_, value) => `${id}a${at + 1}v${value + 1}`),
+    };
   });
   const valueIds = (product: Product) =>
     choices.map((choice) => choice.ValueIds[choice.Values.indexOf(product.attributes[choice.Name])]).join();
@@ -44,7 +68,9 @@ function builderCategory(catalog: Product[], { name, groups, attributes, always 
     return {
       Id: `${id}g${at + 1}`,
       Name: group,
-      Products: [...alike].map(([title, matches], product) => builderProduct(`${id}g${at + 1}p${product + 1}`, title, matches, valueIds)),
+      Products: [...alike].map(([title, matches], product) =>
+        builderProduct(`${id}g${at + 1}p${product + 1}`, title, matches, valueIds),
+      ),
     };
   });
   const extras = catalog.filter((product) => always.includes(product.catalogNumber));
@@ -72,16 +98,21 @@ function builderCategory(catalog: Product[], { name, groups, attributes, always 
 
 function builderProduct(id: string, title: string, matches: Product[], valueIds: (product: Product) => string) {
   const [first] = matches;
+  // One item stands for each combination of choices, though several makers offer it.
+  const offers = new Map<string, Product>();
+  for (const product of matches) {
+    if (!offers.has(valueIds(product))) offers.set(valueIds(product), product);
+  }
   return {
     Id: id,
     Name: title,
     Image: first.image,
     AlwaysDisplay: false,
     AllMatchupsEmpty: false,
-    ProductMatchups: matches.map((product) => ({
+    ProductMatchups: [...offers].map(([related, product]) => ({
       MfrCode: product.makerCode,
       CatalogNumber: product.catalogNumber,
-      RelatedAttributeValueIds: valueIds(product),
+      RelatedAttributeValueIds: related,
       ShowProduct: true,
     })),
     ProductVariants: [],
@@ -110,7 +141,12 @@ const colors = Object.entries({
   Brown: '7A4A21',
   Gray: '8C9196',
 }).map(([Name, Color]) => ({ Name, Color }));
-const size = { Name: 'Wire Size', Type: 'Select', Required: true, Values: ['14', '12', '10', '8', '6', '4', '3', '2', '1', '1/0', '2/0', '3/0', '4/0', '250', '350', '500'] };
+const size = {
+  Name: 'Wire Size',
+  Type: 'Select',
+  Required: true,
+  Values: ['14', '12', '10', '8', '6', '4', '3', '2', '1', '1/0', '2/0', '3/0', '4/0', '250', '350', '500'],
+};
 const material = { Name: 'Material', Type: 'Button', Required: true, Values: ['Copper', 'Aluminum'] };
 const insulation = { Name: 'Insulation', Type: 'Select', Required: true, Values: ['THHN', 'XHHW-2', 'USE-2'] };
 const color = { Name: 'Select Color', Type: 'Color', Required: true, ColorValues: colors };
@@ -127,8 +163,18 @@ const wireReels = {
       {
         Name: 'Color',
         Fields: [
-          { ...color, Name: 'Color', Voltage: '120/208V', ColorValues: colors.filter(({ Name }) => /Black|Red|Blue|White|Green/.test(Name)) },
-          { ...color, Name: 'Color', Voltage: '277/480V', ColorValues: colors.filter(({ Name }) => /Brown|Orange|Yellow|Gray|Green/.test(Name)) },
+          {
+            ...color,
+            Name: 'Color',
+            Voltage: '120/208V',
+            ColorValues: colors.filter(({ Name }) => /Black|Red|Blue|White|Green/.test(Name)),
+          },
+          {
+            ...color,
+            Name: 'Color',
+            Voltage: '277/480V',
+            ColorValues: colors.filter(({ Name }) => /Brown|Orange|Yellow|Gray|Green/.test(Name)),
+          },
         ],
       },
     ],

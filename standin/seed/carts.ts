@@ -21,7 +21,7 @@ export function seedCarts({ store }: Org): void {
   );
   const demo = carts.find((cart) => store.get('User', cart.Cart_Owner__c)?.Username === DEMO_USER)!;
   for (const [number, quantity] of [
-    ['THHN-12STR-RD-500', 1000],
+    ['THHN-12STR-RED-500', 1000],
     ['EMT-075', 200],
     ['SSCS-075', 50],
     ['OB2030', 2],

@@ -52,12 +52,42 @@ const makers = {
 export type Maker = keyof typeof makers;
 
 const abbreviations: Record<string, string> = {
-  Stranded: 'STR', Solid: 'SOL', Copper: 'CU', Aluminum: 'AL', Conduit: 'COND', Connector: 'CONN', Coupling: 'CPLG',
-  Breaker: 'BRKR', Circuit: 'CKT', Receptacle: 'RCPT', Switch: 'SW', Compression: 'COMP', Galvanized: 'GALV',
-  Black: 'BLK', White: 'WHT', Green: 'GRN', Yellow: 'YEL', Orange: 'ORN', Brown: 'BRN', Purple: 'PUR', Gray: 'GRY', Blue: 'BLU',
-  Stainless: 'SS', Weatherproof: 'WP', Commercial: 'COM', Industrial: 'IND', Residential: 'RES', Single: '1', Pole: 'P', Wire: '',
-  Cable: 'CBL', Wall: 'WL', Plate: 'PL', with: 'W/', and: '&',
-}; // prettier-ignore
+  Stranded: 'STR',
+  Solid: 'SOL',
+  Copper: 'CU',
+  Aluminum: 'AL',
+  Conduit: 'COND',
+  Connector: 'CONN',
+  Coupling: 'CPLG',
+  Breaker: 'BRKR',
+  Circuit: 'CKT',
+  Receptacle: 'RCPT',
+  Switch: 'SW',
+  Compression: 'COMP',
+  Galvanized: 'GALV',
+  Black: 'BLK',
+  White: 'WHT',
+  Green: 'GRN',
+  Yellow: 'YEL',
+  Orange: 'ORN',
+  Brown: 'BRN',
+  Purple: 'PUR',
+  Gray: 'GRY',
+  Blue: 'BLU',
+  Stainless: 'SS',
+  Weatherproof: 'WP',
+  Commercial: 'COM',
+  Industrial: 'IND',
+  Residential: 'RES',
+  Single: '1',
+  Pole: 'P',
+  Wire: '',
+  Cable: 'CBL',
+  Wall: 'WL',
+  Plate: 'PL',
+  with: 'W/',
+  and: '&',
+};
 
 export function seedProducts({ store }: Org): void {
   const { random } = store;

@@ -113,7 +113,7 @@ export function conduit(add: AddFamily): void {
       { 'Trade Size': sizes, Type: [type], Material: [material] },
       ({ 'Trade Size': size }) => ({
         number: `${kind}-${code(size)}`,
-        name: `${size} ${type}, ${material}`,
+        name: `${size} ${type}${type.includes(material) ? '' : `, ${material}`}`,
         price: price * scale(size),
         ...box(size),
       }),

@@ -1,4 +1,5 @@
 import type { AddFamily } from '../products';
+import { code } from './wire';
 
 export function power(add: AddFamily): void {
   const protection: Record<string, number> = { Standard: 0, GFCI: 78, 'Arc-Fault': 41, 'Dual Function': 49 };
@@ -204,7 +205,7 @@ export function power(add: AddFamily): void {
       Color: ['Red', 'Green', 'Yellow', 'Blue', 'White', 'Black'],
     },
     ({ Type: type, Color: color }) => ({
-      number: `RP${type.replace(/[^A-Z]/g, '')}${type[1].toUpperCase()}-${color.slice(0, 2).toUpperCase()}`,
+      number: `RP${type.replace(/[^A-Z]/g, '')}${type[1].toUpperCase()}-${code(color)}`,
       name: `22 mm ${type}, ${color}`,
       price: /Light|Ill/.test(type) ? 31 : 22,
     }),

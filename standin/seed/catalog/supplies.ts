@@ -26,7 +26,7 @@ function tools(add: AddFamily): void {
       (chosen) => {
         const value = chosen[label];
         return {
-          number: `G${type.replace(/[^A-Z]/g, '')}-${value.replace(/[^\w]/g, '').slice(0, 6).toUpperCase()}`,
+          number: `G${type.replace(/[^A-Z]/g, '')}-${value.replace(/(?<=[A-Za-z]{3})[a-z]+|\W/g, '').toUpperCase()}`,
           name: `${value} ${type}`,
           price: price * (1 + values.indexOf(value) * 0.18),
         };

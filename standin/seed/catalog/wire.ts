@@ -2,14 +2,28 @@ import type { AddFamily } from '../products';
 
 /** Price of a thousand feet of one copper conductor. */
 const copper: Record<string, number> = {
-  '14 AWG': 98, '12 AWG': 148, '10 AWG': 236, '8 AWG': 398, '6 AWG': 622, '4 AWG': 975, '3 AWG': 1210, '2 AWG': 1515,
-  '1 AWG': 1960, '1/0 AWG': 2390, '2/0 AWG': 2985, '3/0 AWG': 3720, '4/0 AWG': 4650, '250 MCM': 5520, '350 MCM': 7640, '500 MCM': 10_750,
-}; // prettier-ignore
+  '14 AWG': 98,
+  '12 AWG': 148,
+  '10 AWG': 236,
+  '8 AWG': 398,
+  '6 AWG': 622,
+  '4 AWG': 975,
+  '3 AWG': 1210,
+  '2 AWG': 1515,
+  '1 AWG': 1960,
+  '1/0 AWG': 2390,
+  '2/0 AWG': 2985,
+  '3/0 AWG': 3720,
+  '4/0 AWG': 4650,
+  '250 MCM': 5520,
+  '350 MCM': 7640,
+  '500 MCM': 10_750,
+};
 const sizes = Object.keys(copper);
 const phases = ['Black', 'Red', 'Blue', 'White', 'Green'];
 const colors = [...phases, 'Yellow', 'Orange', 'Brown', 'Purple', 'Gray'];
 
-const short = (size: string) => size.replace(/ (AWG|MCM)/, '').replace('/0', '0');
+const short = (size: string) => size.replace(/ (AWG|MCM)/, '').replace('/0', 'OT');
 const feet = (length: string) => Number(length.replace(/\D/g, ''));
 
 export function wire(add: AddFamily): void {
@@ -143,11 +157,22 @@ export function wire(add: AddFamily): void {
   );
 }
 
-export const code = (color: string) =>
-  color
-    .replace(/[aeiou ]/gi, '')
-    .slice(0, 3)
-    .toUpperCase();
+/** How catalog numbers write a colour. */
+const colorCodes: Record<string, string> = {
+  Black: 'BLK',
+  White: 'WHT',
+  Red: 'RED',
+  Blue: 'BLU',
+  Green: 'GRN',
+  Yellow: 'YEL',
+  Orange: 'ORN',
+  Brown: 'BRN',
+  Purple: 'PUR',
+  Gray: 'GRY',
+  Ivory: 'IVY',
+  'Light Almond': 'LAL',
+};
+export const code = (color: string) => colorCodes[color];
 
 function cablePrice(conductors: string): number {
   const [size, count] = conductors.split('/');

@@ -1,0 +1,213 @@
+import { createHash } from 'node:crypto';
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from 'vitest';
+import { DEVICE_CALLBACK, STANDIN_CONSUMER_KEY } from './auth';
+import { DEMO_USER, PASSWORD } from './seed/people';
+import { startStandin, type Standin } from './server';
+
+const verifier = 'a-verifier-that-is-long-enough-for-the-standard';
+const challenge = createHash('sha256').update(verifier).digest('base64url');
+
+let standin: Standin;
+beforeAll(async () => void (standin = await startStandin({ root: '/nowhere' })));
+afterAll(() => standin.close());
+beforeEach(() => post('/standin/reset'));
+
+const get = (path: string, token?: string) => fetch(standin.url + path, { headers: bearer(token), redirect: 'manual' });
+const post = (path: string, body?: unknown, token?: string) =>
+  fetch(standin.url + path, {
+    method: 'POST',
+    redirect: 'manual',
+    headers: {
+      ...bearer(token),
+      ...(body && !(body instanceof URLSearchParams) ? { 'content-type': 'application/json' } : {}),
+    },
+    body: body instanceof URLSearchParams ? body : JSON.stringify(body),
+  });
+const bearer = (token?: string): Record<string, string> => (token ? { authorization: `Bearer ${token}` } : {});
+
+function authorizePath(changes: Record<string, string> = {}): string {
+  const query = {
+    response_type: 'code',
+    client_id: STANDIN_CONSUMER_KEY,
+    redirect_uri: `${standin.url}/`,
+    state: 'a state',
+    code_challenge: challenge,
+    code_challenge_method: 'S256',
+    ...changes,
+  };
+  return `/zuvmobile/services/oauth2/authorize?${new URLSearchParams(query)}`;
+}
+const credentials = (username = DEMO_USER, password = PASSWORD) => new URLSearchParams({ username, password });
+const exchange = (fields: Record<string, string>) =>
+  post('/zuvmobile/services/oauth2/token', new URLSearchParams({ client_id: STANDIN_CONSUMER_KEY, ...fields }));
+const codeOf = (response: Response) => new URL(response.headers.get('location')!).searchParams.get('code')!;
+const codeGrant = (code: string) => ({
+  grant_type: 'authorization_code',
+  code,
+  redirect_uri: `${standin.url}/`,
+  code_verifier: verifier,
+});
+
+async function login(username?: string): Promise<{ access_token: string; refresh_token: string }> {
+  return (await exchange(codeGrant(codeOf(await post(authorizePath(), credentials(username)))))).json();
+}
+
+describe('login', () => {
+  it('leads from the login page to tokens, once for each code', async () => {
+    expect(await (await get(authorizePath())).text()).toContain('Log In');
+    const answer = await post(authorizePath(), credentials());
+    expect(answer.headers.get('location')).toContain(`${standin.url}/?code=`);
+    expect(new URL(answer.headers.get('location')!).searchParams.get('state')).toBe('a state');
+
+    const code = codeOf(answer);
+    expect(await (await exchange(codeGrant(code))).json()).toMatchObject({
+      token_type: 'Bearer',
+      instance_url: standin.url,
+    });
+    expect((await exchange(codeGrant(code))).status).toBe(400);
+  });
+
+  it('knows the browser again until it logs out or is asked to log in', async () => {
+    const cookie = (await post(authorizePath(), credentials())).headers.get('set-cookie')!.split(';')[0];
+    const visit = (path: string) => fetch(standin.url + path, { headers: { cookie }, redirect: 'manual' });
+    expect((await visit(authorizePath({ redirect_uri: DEVICE_CALLBACK }))).headers.get('location')).toContain(
+      `${DEVICE_CALLBACK}?code=`,
+    );
+    expect((await visit(authorizePath({ prompt: 'login' }))).status).toBe(200);
+
+    const logout = (target: string) => visit(`/zuvmobile/secur/logout.jsp?retUrl=${encodeURIComponent(target)}`);
+    expect((await logout('//elsewhere.example/')).status).toBe(200);
+    expect((await logout('/')).headers.get('location')).toBe(`${standin.url}/`);
+    expect((await visit(authorizePath())).status).toBe(200);
+  });
+
+  it.each([
+    ['an unknown application', { client_id: 'x' }],
+    ['an address that is not registered', { redirect_uri: 'https://elsewhere.example/' }],
+  ])('redirects nowhere for %s', async (_, changes) => {
+    expect((await post(authorizePath(changes), credentials())).status).toBe(400);
+  });
+
+  it('refuses a plain challenge, a wrong password and a wrong verifier', async () => {
+    const plain = await get(authorizePath({ code_challenge_method: 'plain' }));
+    expect(plain.headers.get('location')).toContain('error=invalid_request');
+    expect(await (await post(authorizePath(), credentials(DEMO_USER, 'no'))).text()).toContain(
+      'check your username and password',
+    );
+    const code = codeOf(await post(authorizePath(), credentials()));
+    expect((await exchange({ ...codeGrant(code), code_verifier: 'another' })).status).toBe(400);
+  });
+
+  it('renews an expired token until the refresh token is revoked', async () => {
+    const { access_token, refresh_token } = await login();
+    const path = '/services/apexrest/Mobile/GeneralData';
+    expect((await get(path, access_token)).status).toBe(200);
+    await post('/standin/expire-tokens');
+    const refused = await get(path, access_token);
+    expect([refused.status, await refused.json()]).toEqual([
+      401,
+      [{ errorCode: 'INVALID_SESSION_ID', message: 'Session expired or invalid' }],
+    ]);
+
+    const renewal = { grant_type: 'refresh_token', refresh_token };
+    const renewed = await (await exchange(renewal)).json();
+    expect(renewed.refresh_token).toBe(refresh_token);
+    expect((await get(path, renewed.access_token)).status).toBe(200);
+    await post('/zuvmobile/services/oauth2/revoke', new URLSearchParams({ token: refresh_token }));
+    expect((await get(path, renewed.access_token)).status).toBe(401);
+    expect((await exchange(renewal)).status).toBe(400);
+  });
+});
+
+describe('services', () => {
+  const generalData = async (token: string) =>
+    JSON.parse(await (await get('/services/apexrest/Mobile/GeneralData', token)).json());
+
+  it('keeps the chosen tabs and refuses a tab that does not exist', async () => {
+    const { access_token } = await login();
+    const save = (tab3: string) =>
+      post('/services/apexrest/Mobile/SaveCustomTabs', { tab1: 'Orders', tab2: 'Jobs', tab3 }, access_token);
+    expect((await save('Games')).status).toBe(400);
+    expect(await (await save('My Lists')).json()).toBe('success');
+    expect((await generalData(access_token)).user.Contact).toMatchObject({
+      Mobile_Tab_1__c: 'Orders',
+      Mobile_Tab_3__c: 'My Lists',
+    });
+  });
+
+  it("keeps notification switches of every group, and only the user's own", async () => {
+    const { access_token } = await login();
+    const { user } = await generalData(access_token);
+    const save = (contactId: string) => {
+      const requestData = {
+        webOrderShippedPush: true,
+        jobStatusUpdateTuesday: true,
+        jobStatusUpdateFrequency: 'Weekly',
+        version: '4',
+      };
+      return post(
+        '/services/apexrest/Mobile/SaveNotifications',
+        { contactId, orderEmail: false, quoteConfirmSms: true, requestData },
+        access_token,
+      );
+    };
+    expect((await save(user.Id)).status).toBe(400);
+    expect((await save(user.Contact.Id)).status).toBe(200);
+    expect((await generalData(access_token)).user.Contact).toMatchObject({
+      Email_Order__c: false,
+      Receive_Quote_Confirmation_Sms__c: true,
+      Receive_Web_Order_Ship_Push__c: true,
+      Job_Update_Email_Tues__c: true,
+      Job_Update_Email_Frequency__c: 'Weekly',
+      Receive_Order_Ship_Email__c: true,
+    });
+  });
+
+  it('gives each user the accounts and rights of its own', async () => {
+    const accounts = async (username: string) => {
+      const { access_token } = await login(username);
+      const reply = await post('/services/apexrest/Mobile/PermissibleAccounts', { filterInactive: true }, access_token);
+      return [(await reply.json()).length, (await generalData(access_token)).permissions.showPrices];
+    };
+    expect(await accounts(DEMO_USER)).toEqual([6, true]);
+    expect(await accounts('limited@tarnwick.example')).toEqual([2, false]);
+    expect(await accounts('noaccount@tarnwick.example')).toEqual([0, true]);
+  });
+
+  it('hands a long result over in pages', async () => {
+    const { access_token } = await login();
+    const first = await (await get('/services/data/v54.0/query?q=SELECT+Id+FROM+Product', access_token)).json();
+    const second = await (await get(first.nextRecordsUrl, access_token)).json();
+    expect([first.done, second.done]).toEqual([false, true]);
+    const ids = [...first.records, ...second.records].map((record: { Id: string }) => record.Id);
+    expect(new Set(ids).size).toBe(first.totalSize);
+  });
+
+  it('changes and deletes single records', async () => {
+    const { access_token } = await login();
+    const query = 'SELECT Id, Notes__c FROM Cart_Line__c ORDER BY Sort_Order__c LIMIT 1';
+    const line = async () =>
+      (await (await get(`/services/data/v54.0/query?q=${encodeURIComponent(query)}`, access_token)).json()).records[0];
+    const { Id } = await line();
+    const send = (method: string, body?: object) =>
+      fetch(`${standin.url}/services/data/v54.0/sobjects/Cart_Line__c/${Id}`, {
+        method,
+        headers: { ...bearer(access_token), ...(body && { 'content-type': 'application/json' }) },
+        body: body && JSON.stringify(body),
+      });
+    expect((await send('PATCH', { Note__c: 'Gate B' })).status).toBe(400);
+    expect((await send('PATCH', { Notes__c: 'Gate B' })).status).toBe(204);
+    expect((await line()).Notes__c).toBe('Gate B');
+    expect((await send('DELETE')).status).toBe(204);
+    expect((await line()).Id).not.toBe(Id);
+    expect((await send('DELETE')).status).toBe(404);
+  });
+
+  it('fails as often as a test asks', async () => {
+    await post('/standin/faults', { path: '/probe', status: 503, times: 1 });
+    await post('/standin/faults', { path: 'prob.$', drop: true, times: 1 });
+    expect((await get('/probe')).status).toBe(503);
+    await expect(get('/probe')).rejects.toThrow();
+    expect((await get('/probe')).status).toBe(200);
+  });
+});
