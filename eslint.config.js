@@ -9,7 +9,7 @@ const direction = rooms.flatMap((room, level) =>
 );
 
 export default tseslint.config(
-  { ignores: ['dist', '.angular', 'android', 'ios', 'out-tsc'] },
+  { ignores: ['dist', '.angular', 'android', 'ios', 'out-tsc', 'tools'] },
   {
     files: ['**/*.ts'],
     extends: [...tseslint.configs.recommended, ...angular.configs.tsRecommended],

@@ -1,0 +1,16 @@
+import type { CapacitorConfig } from '@capacitor/cli';
+
+const config: CapacitorConfig = {
+  appId: 'com.example.customerportal',
+  appName: 'Customer Portal',
+  webDir: 'dist',
+  plugins: {
+    // The organisation and the search service are called past the web view, whose origin they don't know.
+    CapacitorHttp: { enabled: true },
+    // A notification that arrives while the app is open is shown by the app itself.
+    PushNotifications: { presentationOptions: [] },
+    SplashScreen: { launchAutoHide: false },
+  },
+};
+
+export default config;
