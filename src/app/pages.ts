@@ -6,6 +6,15 @@ export const pages = {
   TabBarConfigPage: () => import('./tab-bar-config/tab-bar-config.page').then((m) => m.TabBarConfigPage),
   LoadingOfflinePage: () => import('./offline/loading-offline.page').then((m) => m.LoadingOfflinePage),
 
+  ScannerBackdropPage: () =>
+    import('../components/scanner-backdrop/scanner-backdrop.page').then((m) => m.ScannerBackdropPage),
+
+  ResourcesPage: () => import('../pages/resources/resources/resources.page').then((m) => m.ResourcesPage),
+  ResourcesChartsPage: () =>
+    import('../pages/resources/resources-charts/resources-charts.page').then((m) => m.ResourcesChartsPage),
+  AmpacityInfoPage: () => import('../pages/resources/calculator/info.pages').then((m) => m.AmpacityInfoPage),
+  ConduitInfoPage: () => import('../pages/resources/calculator/info.pages').then((m) => m.ConduitInfoPage),
+
   // Until these are built, each says what it will be for.
   HomePage: () => import('./coming/coming.pages').then((m) => m.HomePage),
   MyListsPage: () => import('./coming/coming.pages').then((m) => m.MyListsPage),

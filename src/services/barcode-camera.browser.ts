@@ -1,10 +1,15 @@
 import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader';
-import type { ReaderOptions } from 'zxing-wasm/reader';
+import type { ReadResult, ReaderOptions } from 'zxing-wasm/reader';
 import type { Barcode, BarcodeCamera, BarcodeView } from './barcode-camera';
 
 const options: ReaderOptions = {
   formats: ['EAN13', 'EAN8', 'UPCA', 'UPCE', 'Code39', 'Code128', 'ITF', 'QRCode', 'DataMatrix'],
 };
+
+function toBarcode({ format, symbology, text }: ReadResult): Barcode {
+  // The decoder writes a UPC-A code of 12 digits as the EAN-13 code that it also is.
+  return { format: symbology, text: format === 'EAN13' ? text.replace(/^0/, '') : text };
+}
 
 /** The part of the picture that lies under the frame, where the picture fills the view and both are centred. */
 export function framedPart(
@@ -47,7 +52,7 @@ export async function openBarcodeCamera(
     Object.assign(canvas.canvas, { width, height });
     canvas.drawImage(video, x, y, width, height, 0, 0, width, height);
     const found = await readBarcodes(canvas.getImageData(0, 0, width, height), options);
-    if (running && found.length) onCodes(found.map(({ symbology, text }) => ({ format: symbology, text })));
+    if (running && found.length) onCodes(found.map(toBarcode));
   };
   const lookOn = async () => {
     while (running) {

@@ -6,6 +6,7 @@ import { Filesystem } from '@capacitor/filesystem';
 import { PermissionStatus } from '../models/permission-status';
 import { isPlausible } from './barcode-camera';
 import type { Barcode, BarcodeCamera, BarcodeView } from './barcode-camera';
+import type { openBarcodeCamera as openDeviceCamera } from './barcode-camera.device';
 import { DeviceUtil } from './device-util';
 import { EventBus } from './events';
 import { Messages } from './messages';
@@ -38,9 +39,7 @@ export class CameraUtil {
     opened: (camera: BarcodeCamera) => void,
   ): Promise<string | undefined> {
     this.events.publish('analytics:bacode:opened');
-    const { openBarcodeCamera } = await (this.device.isBrowser()
-      ? import('./barcode-camera.browser')
-      : import('./barcode-camera.device'));
+    const openBarcodeCamera = await this.loadCamera();
     let end: (code?: string) => void = () => undefined;
     const code = new Promise<string | undefined>((resolve) => (end = resolve));
     closing.addEventListener('abort', () => end());
@@ -55,6 +54,11 @@ export class CameraUtil {
     } finally {
       await camera.stop();
     }
+  }
+
+  async loadCamera(): Promise<typeof openDeviceCamera> {
+    const camera = this.device.isBrowser() ? import('./barcode-camera.browser') : import('./barcode-camera.device');
+    return (await camera).openBarcodeCamera;
   }
 
   /** The address of a new picture; null when the user took none. With `offerChoice` it can come from the library. */

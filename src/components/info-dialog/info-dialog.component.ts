@@ -1,0 +1,41 @@
+import { ChangeDetectionStrategy, Component, ViewEncapsulation, input } from '@angular/core';
+import { IonButton, createAnimation } from '@ionic/angular';
+import type { Animation } from '@ionic/angular';
+import { injectPageStack } from '../../services/page-stack';
+
+const scale = (modal: HTMLElement): Animation =>
+  createAnimation()
+    .addElement(modal.shadowRoot!.querySelector('.modal-wrapper')!)
+    .easing('cubic-bezier(.1, .7, .1, 1)')
+    .duration(300);
+
+/** How `openModal` shows a page that is an `info-dialog`: it grows out of the page and shrinks back into it. */
+export const infoDialogLook = {
+  cssClass: 'fullScreen info-dialog',
+  enterAnimation: (modal: HTMLElement) =>
+    scale(modal).fromTo('transform', 'scale(2)', 'scale(1)').fromTo('opacity', '0', '1'),
+  leaveAnimation: (modal: HTMLElement) =>
+    scale(modal).fromTo('transform', 'scale(1)', 'scale(0.5)').fromTo('opacity', '1', '0'),
+};
+
+/** A box of explanations in the middle of the screen. "OK" or a tap beside the box closes it. */
+@Component({
+  selector: 'info-dialog',
+  imports: [IonButton],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  // The styles reach the modal around the page and the text that the page puts in.
+  encapsulation: ViewEncapsulation.None,
+  template: `
+    <button type="button" class="beside" tabindex="-1" aria-label="Close" (click)="stack.close()"></button>
+    <section class="box" role="dialog" aria-modal="true" [attr.aria-label]="heading()">
+      <h1>{{ heading() }}</h1>
+      <div class="text"><ng-content /></div>
+      <ion-button expand="block" (click)="stack.close()">OK</ion-button>
+    </section>
+  `,
+  styleUrl: './info-dialog.component.scss',
+})
+export class InfoDialogComponent {
+  readonly heading = input.required<string>();
+  protected readonly stack = injectPageStack();
+}

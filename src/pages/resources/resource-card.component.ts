@@ -1,0 +1,44 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+
+/** A card under a picture that carries its title. */
+@Component({
+  selector: 'resource-card',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header [style.background-image]="'url(assets/imgs/' + picture() + ')'">
+      <h2>{{ heading() }}</h2>
+      <ng-content select="[info]" />
+    </header>
+    <ng-content />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      overflow: hidden;
+      flex-direction: column;
+      border: 1px solid var(--zuv-line);
+      border-radius: 12px;
+      background: #fff;
+    }
+    header {
+      display: flex;
+      align-items: center;
+      height: 84px;
+      padding-left: 16px;
+      background: #1b3245 right center / cover;
+      color: #fff;
+    }
+    h2 {
+      margin: 0;
+      font-size: 20px;
+      font-weight: 700;
+      line-height: 1.2;
+      white-space: pre-line;
+    }
+  `,
+})
+export class ResourceCardComponent {
+  /** A line break in it is kept. */
+  readonly heading = input.required<string>();
+  readonly picture = input.required<string>();
+}
