@@ -1,0 +1,58 @@
+import type { SObject } from './general-data';
+import { NumberUtil } from './number-util';
+import { StringUtil } from './string-util';
+
+/** A shipping option as replies carry it: the option's record and what it costs for this cart. */
+export interface ShippingMatrixEntry {
+  entry: SObject;
+  label?: string;
+}
+
+/** A way to get an order to the customer, with its charges as numbers; a charge of zero is none. */
+export class ShippingMatrixEntryWrapper {
+  readonly allowCustomerCarrierAccountNumbers?: boolean;
+  readonly chargeCeiling?: number;
+  readonly charges?: string;
+  readonly displayName?: string;
+  readonly hasChargeCeiling?: boolean;
+  readonly isActive?: boolean;
+  readonly isDefault?: boolean;
+  /** The option's name, such as "Will Call". */
+  readonly label?: string;
+  readonly shippingCost?: string;
+  readonly loadId?: string;
+  readonly method?: string;
+  readonly serviceLevel?: string;
+  readonly id: string;
+  readonly shippingChargesFlatRate?: number;
+  readonly shippingChargesMinimum?: number;
+  readonly shippingChargesPercent?: number;
+  readonly shippingMatrixId?: string;
+  readonly type?: string;
+
+  constructor({ entry, label }: ShippingMatrixEntry) {
+    this.allowCustomerCarrierAccountNumbers = entry['Allow_Customer_Carrier_Account_Numbers__c'];
+    this.chargeCeiling = NumberUtil.parseFloat(entry['Charge_Ceiling__c']);
+    this.charges = entry['Charges__c'];
+    this.displayName = entry['Display_Name__c'];
+    this.hasChargeCeiling = entry['Has_Charge_Ceiling__c'];
+    this.isActive = entry['Is_Active__c'];
+    this.isDefault = entry['Is_Default__c'];
+    this.label = entry['Label__c'];
+    this.shippingCost = label;
+    this.loadId = entry['Load_ID__c'];
+    this.method = entry['Method__c'];
+    this.serviceLevel = entry['Service_Level__c'];
+    this.id = entry['Id'];
+    this.shippingChargesFlatRate = NumberUtil.parseFloat(entry['Shipping_Charges_Flat_Rate__c']);
+    this.shippingChargesMinimum = NumberUtil.parseFloat(entry['Shipping_Charges_Minimum__c']);
+    this.shippingChargesPercent = NumberUtil.parseFloat(entry['Shipping_Charges_Percent__c']);
+    this.shippingMatrixId = entry['Shipping_Matrix__c'];
+    this.type = entry['Type__c'];
+  }
+
+  /** Whether the customer picks the order up. */
+  isWillCall(): boolean {
+    return StringUtil.lowercaseEquals(this.label, 'Will Call');
+  }
+}
