@@ -26,11 +26,16 @@ export interface Records {
   Profit_Center__c: { Name: string; PC_Location_Number__c: string; Profit_Center_Name__c: string };
   /** What a user may see and do: the flags of the general data. */
   Portal_Permissions__c: { User__c: string } & Record<(typeof permissionNames)[number], boolean>;
-  Attachment: { Name: string; ContentType: string; ParentId: string; File: string };
+  /** Its content is a file of this folder, or Base64 text. */
+  Attachment: { Name: string; ContentType: string; ParentId: string; File?: string; Body?: string };
   Push_Registration__c: { User__c: string; Registration_Id__c: string; Device_UUID__c: string };
   Product: Product;
   Cart__c: Cart;
   Cart_Line__c: CartLine;
+  Shipping_Matrix_Entry__c: ShippingMatrixEntry;
+  Discount__c: Discount;
+  Sales_Quote__c: SalesQuote;
+  Sales_Quote_Line__c: SalesQuoteLine;
 }
 
 export const permissionNames = [
@@ -178,6 +183,78 @@ interface Cart {
   Total_Cart_Items__c: number;
   Subtotal__c: number;
   Payment_Method__c: string | null;
+  Shipping_Matrix_Entry__c: string | null;
+  Carrier__c: string | null;
+  Carrier_Account_Number__c: string | null;
+  Discount__c: string | null;
+  Discount_Amount__c: number;
+  Shipping__c: number;
+  Total__c: number;
+}
+
+/** A way to ship and what it costs: a flat rate, or a part of the subtotal between a minimum and a ceiling. */
+interface ShippingMatrixEntry {
+  Shipping_Matrix__c: string;
+  Label__c: string;
+  Display_Name__c: string;
+  Method__c: string;
+  Service_Level__c: string;
+  Load_ID__c: string;
+  Type__c: string;
+  Is_Active__c: boolean;
+  Is_Default__c: boolean;
+  Allow_Customer_Carrier_Account_Numbers__c: boolean;
+  Charges__c: 'None' | 'Flat Rate' | 'Percent';
+  Shipping_Charges_Flat_Rate__c: number | null;
+  Shipping_Charges_Percent__c: number | null;
+  Shipping_Charges_Minimum__c: number | null;
+  Has_Charge_Ceiling__c: boolean;
+  Charge_Ceiling__c: number | null;
+  /** Offered from this subtotal on. */
+  Minimum_Subtotal__c: number;
+  /** Not offered to a cart that is paid by card. */
+  On_Account_Only__c: boolean;
+}
+
+interface Discount {
+  Name: string;
+  Website__c: string;
+  Discount_Code__c: string;
+  Discount_Percentage__c: number;
+  Start_Date__c: string | null;
+  End_Date__c: string | null;
+}
+
+interface SalesQuote {
+  SR_Num__c: string;
+  Account__c: string;
+  Account_Number__c: string;
+  Job_Name__c: string;
+  Status__c: string;
+  Quote_Expiration_Date__c: string;
+  Quote_Amount__c: number;
+  Line_Count__c: number;
+  Lot_Quote__c: boolean;
+  Is_Multi_Lot__c: boolean;
+  Is_Repair_Warranty__c: boolean;
+  Is_Repair_Warranty_Ordered__c: boolean;
+}
+
+interface SalesQuoteLine {
+  Sales_Quote__c: string;
+  /** The lot that the line belongs to, in a quote that is sold by the lot. */
+  Lot__c: string | null;
+  Product_ID__c: string;
+  Manufacturer_Code__c: string;
+  Catalog_Number__c: string;
+  Description__c: string;
+  Qty_Ordered__c: number;
+  Price__c: number;
+  Price_Unit_Of_Measurement__c: string;
+  Ext_Price__c: number;
+  Bill_Type__c: string;
+  SQ_Line_Type__c: string;
+  SRP_Sales_Quote_Line_ID__c: string;
 }
 
 export interface CartLine {

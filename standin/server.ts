@@ -10,6 +10,7 @@ import type { Org } from './org';
 import { seedCarts } from './seed/carts';
 import { seedPeople } from './seed/people';
 import { seedProducts } from './seed/products';
+import { seedQuotes } from './seed/quotes';
 import { serveBuiltApp } from './built-app';
 import { Store, type Row } from './store';
 import { testSwitches } from './test-switches';
@@ -43,7 +44,7 @@ export async function startStandin({ port = 0, root = join(import.meta.dirname, 
     reset() {
       org.store = new Store();
       org.logins = new Logins();
-      for (const seed of [seedPeople, seedProducts, seedCarts]) seed(org);
+      for (const seed of [seedPeople, seedProducts, seedQuotes, seedCarts]) seed(org);
       for (const feature of features) feature.seed?.(org);
     },
   } as Org;

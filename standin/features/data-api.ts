@@ -4,7 +4,7 @@ import type { FastifyInstance } from 'fastify';
 import { Refusal } from '../errors';
 import type { Org } from '../org';
 import { runSoql, type QueryResult } from '../soql';
-import type { AnyRow } from '../store';
+import type { AnyRow, Row } from '../store';
 
 const PAGE_SIZE = 2000;
 const SYSTEM_FIELDS = ['Id', 'CreatedDate', 'LastModifiedDate'];
@@ -81,13 +81,22 @@ export default function (app: FastifyInstance, org: Org): void {
       api.get<{ Params: { id: string } }>('/sobjects/Attachment/:id/body', async ({ params }, reply) => {
         existing(org, { object: 'Attachment', id: params.id });
         const attachment = org.store.get('Attachment', params.id)!;
-        return reply
-          .type(attachment.ContentType)
-          .send(await readFile(join(import.meta.dirname, '..', attachment.File)));
+        return reply.type(attachment.ContentType).send(await contentOf(attachment));
       });
     },
     { prefix: '/services/data/:version' },
   );
+
+  // Pictures in a page come from the community site, which knows its visitors without a token.
+  app.get<{ Querystring: { file?: string } }>('/servlet/servlet.FileDownload', async ({ query }, reply) => {
+    const attachment = org.store.get('Attachment', query.file);
+    if (!attachment) throw new Refusal(404, 'NOT_FOUND', 'There is no such file');
+    return reply.type(attachment.ContentType).send(await contentOf(attachment));
+  });
+}
+
+async function contentOf({ File, Body }: Row<'Attachment'>): Promise<Buffer> {
+  return File ? readFile(join(import.meta.dirname, '..', File)) : Buffer.from(Body ?? '', 'base64');
 }
 
 function known(org: Org, object: string): string {

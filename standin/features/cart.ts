@@ -1,0 +1,273 @@
+import type { FastifyInstance } from 'fastify';
+import {
+  addLine,
+  cartContents,
+  lineTotal,
+  linesOf,
+  orderable,
+  productLine,
+  quotedLine,
+  quoteLines,
+  recount,
+  shippingOptions,
+  unitName,
+} from '../carts';
+import { filled, flag, list, number, oneOf, optional, own, record, shape, text } from '../checks';
+import type { Check } from '../checks';
+import { Refusal } from '../errors';
+import type { Org } from '../org';
+import type { CartLine } from '../records';
+import type { Row } from '../store';
+
+const MOST_LINES = 250;
+const cartAndWebsite = { cartId: own('Cart__c'), websiteId: record('Website__c') };
+
+/** The body of every request that reads the cart for display. */
+export const cartContext = {
+  ...cartAndWebsite,
+  profitCenterId: record('Profit_Center__c'),
+  locationId: text,
+  accountId: text,
+  isCpnEnabled: optional(flag),
+  showPrices: optional(flag),
+  showColumn3Prices: optional(flag),
+};
+
+/** Quantities come as numbers, or as the digits typed. */
+const quantity: Check<number> = (value, name, caller) =>
+  typeof value === 'string' && /^\d+$/.test(value) ? Number(value) : number(value, name, caller);
+
+const lineItem = shape({
+  productId: optional(text),
+  catalogNumber: optional(text),
+  manufacturerCode: optional(text),
+  costPerUnit: optional(number),
+  costUnitOfMeasure: optional(text),
+  quantity,
+  partNumber: optional(text),
+  partDescription: optional(text),
+  isCustom: optional(flag),
+  pbMatchupMfrCat: optional(text),
+  quoteId: optional(own('Sales_Quote__c')),
+  quoteLineId: optional(own('Sales_Quote_Line__c')),
+});
+
+/** The active cart: its lines, what is saved for later, discounts, payment and shipping. */
+export default function (_app: FastifyInstance, org: Org): void {
+  const { apex } = org;
+  const changed = (cart: Row<'Cart__c'>) => {
+    const currentCart = recount(org.store, cart.Id);
+    return { currentCart, shippingMatrixEntryWrappers: shippingOptions(org.store, currentCart) };
+  };
+  const loaded = (user: Row<'User'>, cart: Row<'Cart__c'>, origin: string) => {
+    const contents = cartContents(org, user, cart, origin);
+    return { ...contents, shippingMatrixEntryWrappers: shippingOptions(org.store, contents.currentCart) };
+  };
+
+  apex.post(
+    '/CartLine',
+    {
+      cartId: own('Cart__c'),
+      siteId: record('Website__c'),
+      lineItems: list(lineItem),
+      pbItemString: optional(text),
+      singleReelString: optional(text),
+      parallelReelString: optional(text),
+    },
+    ({ body }) => {
+      const { store } = org;
+      const { cartId: cart, lineItems, pbItemString, singleReelString, parallelReelString } = body;
+      const made = pbItemString ?? singleReelString ?? parallelReelString;
+      if (linesOf(store, cart.Id).length + lineItems.length + (made ? 1 : 0) > MOST_LINES)
+        throw new Refusal(400, 'LIMIT_EXCEEDED', `A cart holds at most ${MOST_LINES} lines`);
+      for (const item of lineItems) {
+        const product = store.get('Product', item.productId);
+        const line: Partial<CartLine> = item.quoteLineId
+          ? quotedLine(store, item.quoteLineId)
+          : product
+            ? productLine(product, item.quantity)
+            : {
+                Is_Custom__c: item.isCustom ?? true,
+                Product_Name__c: item.catalogNumber ?? null,
+                Manufacturer_Code__c: item.manufacturerCode ?? null,
+                Catalog_Number__c: item.catalogNumber ?? null,
+                Cost_Per_Unit__c: item.costPerUnit ?? 0,
+                Cost_Unit_of_Measure__c: unitName(item.costUnitOfMeasure),
+              };
+        addLine(store, cart.Id, {
+          ...line,
+          Quantity_Ordered__c: item.quantity,
+          Customer_Part_Number__c: item.partNumber || null,
+          Customer_Part_Description__c: item.partDescription || null,
+          PB_Matchup_Mfr_Cat__c: item.pbMatchupMfrCat ?? null,
+        });
+      }
+      if (made) {
+        const reel = singleReelString ? 'Single Reel' : parallelReelString ? 'Parallel Reel' : undefined;
+        addLine(store, cart.Id, {
+          Product_Name__c: reel ?? 'Built Assembly',
+          Catalog_Number__c: reel?.toLowerCase() ?? null,
+          Is_Custom__c: true,
+          PB_Item_Data__c: made,
+          PB_Cart_Item_Group__c: reel ? null : 'assembly',
+        });
+      }
+      return recount(store, cart.Id);
+    },
+  );
+
+  apex.post(
+    '/Mobile/QuoteAddAllItemsToCart',
+    { quoteId: own('Sales_Quote__c'), websiteId: record('Website__c') },
+    ({ user, body }) => {
+      const { store } = org;
+      const [cart] = store.find('Cart__c', (each) => each.Cart_Owner__c === user.Id && each.Status__c === 'Active');
+      for (const line of quoteLines(store, body.quoteId)) addLine(store, cart.Id, line);
+      return recount(store, cart.Id);
+    },
+  );
+
+  apex.post('/Mobile/RetrieveCart', cartContext, ({ user, body, origin }) => loaded(user, body.cartId, origin));
+
+  apex.post('/Mobile/RetrieveCartSavedItems', cartContext, ({ user, body, origin }) => {
+    const { lsiCartLines, currentCart, invalidProducts } = cartContents(org, user, body.cartId, origin, true);
+    return { lsiCartLines, currentCart, invalidProducts };
+  });
+
+  apex.post(
+    '/Mobile/RemoveCartItem',
+    { cartLineId: own('Cart_Line__c'), ...cartAndWebsite, version: oneOf('1') },
+    ({ body }) => {
+      org.store.delete('Cart_Line__c', body.cartLineId.Id);
+      return changed(body.cartId);
+    },
+  );
+
+  apex.post('/Mobile/RemoveAllCartItems', cartAndWebsite, ({ body }) => {
+    const { store } = org;
+    for (const line of linesOf(store, body.cartId.Id))
+      if (!line.Is_Saved_For_Later__c) store.delete('Cart_Line__c', line.Id);
+    store.update('Cart__c', body.cartId.Id, { Discount__c: null });
+    return recount(store, body.cartId.Id);
+  });
+
+  apex.post(
+    '/Mobile/UpdateCartItemQuantity',
+    { cartLineId: own('Cart_Line__c'), ...cartAndWebsite, quantity, version: oneOf('1') },
+    ({ body }) => {
+      setQuantity(body.cartLineId, body.quantity);
+      return changed(body.cartId);
+    },
+  );
+
+  function setQuantity(line: Row<'Cart_Line__c'>, amount: number): void {
+    const Quantity_Ordered__c = orderable(org.store, line, amount);
+    org.store.update('Cart_Line__c', line.Id, {
+      Quantity_Ordered__c,
+      Total_Cost__c: lineTotal({ ...line, Quantity_Ordered__c }),
+    });
+  }
+
+  apex.post('/Mobile/MoveCartLine', { ...cartAndWebsite, cartLineId: own('Cart_Line__c'), saved: flag }, ({ body }) => {
+    org.store.update('Cart_Line__c', body.cartLineId.Id, { Is_Saved_For_Later__c: body.saved });
+    return recount(org.store, body.cartId.Id);
+  });
+
+  apex.post('/Mobile/MoveAllCartLine', cartAndWebsite, ({ body }) => {
+    for (const line of linesOf(org.store, body.cartId.Id))
+      if (line.Is_Saved_For_Later__c) org.store.update('Cart_Line__c', line.Id, { Is_Saved_For_Later__c: false });
+    return recount(org.store, body.cartId.Id);
+  });
+
+  apex.post(
+    '/Mobile/PaymentMethod',
+    { cartId: own('Cart__c'), paymentMethodId: oneOf('On Account', 'Credit Card'), websiteId: record('Website__c') },
+    ({ user, body, origin }) => {
+      org.store.update('Cart__c', body.cartId.Id, { Payment_Method__c: body.paymentMethodId });
+      const reply = loaded(user, recount(org.store, body.cartId.Id), origin);
+      return { ...reply, shippingMatrixEntries: reply.shippingMatrixEntryWrappers.map(({ entry }) => entry) };
+    },
+  );
+
+  apex.post(
+    '/Mobile/CartUpdateShipping',
+    { ...cartAndWebsite, shippingMatrixEntryId: record('Shipping_Matrix_Entry__c') },
+    ({ body }) => {
+      const { Id: entry, Allow_Customer_Carrier_Account_Numbers__c: ownCarrier } = body.shippingMatrixEntryId;
+      org.store.update('Cart__c', body.cartId.Id, {
+        Shipping_Matrix_Entry__c: entry,
+        ...(ownCarrier ? {} : { Carrier__c: null, Carrier_Account_Number__c: null }),
+      });
+      return recount(org.store, body.cartId.Id);
+    },
+  );
+
+  apex.post(
+    '/Mobile/CartProceedNext',
+    {
+      cart: shape({
+        Id: own('Cart__c'),
+        Payment_Method__c: oneOf('On Account', 'Credit Card'),
+        Shipping_Matrix_Entry__c: record('Shipping_Matrix_Entry__c'),
+        Carrier__c: optional(text),
+        Carrier_Account_Number__c: optional(text),
+      }),
+      websiteId: record('Website__c'),
+      showCarrierNumber: flag,
+      lsiCartLinesJson: filled,
+    },
+    ({ body, user }) => {
+      const { cart, showCarrierNumber } = body;
+      const sent = list(shape({ cartLine: shape({ Id: own('Cart_Line__c'), Quantity_Ordered__c: quantity }) }))(
+        JSON.parse(body.lsiCartLinesJson),
+        'lsiCartLinesJson',
+        { org, user },
+      );
+      for (const { cartLine } of sent) setQuantity(cartLine.Id, cartLine.Quantity_Ordered__c);
+      org.store.update('Cart__c', cart.Id.Id, {
+        Payment_Method__c: cart.Payment_Method__c,
+        Shipping_Matrix_Entry__c: cart.Shipping_Matrix_Entry__c.Id,
+        Carrier__c: (showCarrierNumber && cart.Carrier__c) || null,
+        Carrier_Account_Number__c: (showCarrierNumber && cart.Carrier_Account_Number__c) || null,
+      });
+      return recount(org.store, cart.Id.Id);
+    },
+  );
+
+  apex.post('/Mobile/ApplyCartDiscount', { cartId: own('Cart__c'), discountId: record('Discount__c') }, ({ body }) => {
+    org.store.update('Cart__c', body.cartId.Id, { Discount__c: body.discountId.Id });
+    recount(org.store, body.cartId.Id);
+    return 'success';
+  });
+
+  apex.post('/Mobile/RemoveCartDiscount', { cartId: own('Cart__c') }, ({ body }) => {
+    org.store.update('Cart__c', body.cartId.Id, { Discount__c: null });
+    recount(org.store, body.cartId.Id);
+    return 'success';
+  });
+
+  apex.post('/Mobile/GetShippingMatrix', { websiteId: record('Website__c') }, () =>
+    org.store.find('Shipping_Matrix_Entry__c', (entry) => entry.Is_Active__c).map((entry) => ({ entry, label: '' })),
+  );
+
+  apex.post(
+    '/Mobile/PhotoUpload',
+    { cartId: own('Cart__c'), notes: optional(text), quantity, filename: filled, fileBody: filled },
+    ({ body }) => {
+      const line = addLine(org.store, body.cartId.Id, {
+        Product_Name__c: 'Product from Photo',
+        Is_Custom__c: true,
+        Is_Attachment__c: true,
+        Notes__c: body.notes || null,
+        Quantity_Ordered__c: body.quantity,
+      });
+      org.store.insert('Attachment', {
+        Name: body.filename,
+        ContentType: body.filename.endsWith('png') ? 'image/png' : 'image/jpeg',
+        ParentId: line.Id,
+        Body: body.fileBody,
+      });
+      return recount(org.store, body.cartId.Id);
+    },
+  );
+}
