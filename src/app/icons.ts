@@ -1,6 +1,9 @@
 import { addIcons } from 'ionicons';
 import {
+  addOutline,
   alertCircleOutline,
+  arrowUpOutline,
+  barcodeOutline,
   bookOutline,
   bookmarkOutline,
   bulbOutline,
@@ -26,6 +29,7 @@ import {
   personOutline,
   pricetagsOutline,
   receiptOutline,
+  removeOutline,
   searchOutline,
   shieldCheckmarkOutline,
   statsChartOutline,
@@ -34,9 +38,12 @@ import {
 /** The application's own names for its icons, registered once. */
 export function registerIcons(): void {
   addIcons({
+    'zuv-add': addOutline,
     'zuv-alert': alertCircleOutline,
     'zuv-arrow-back': chevronBackOutline,
     'zuv-arrow-forward': chevronForwardOutline,
+    'zuv-arrow-up': arrowUpOutline,
+    'zuv-barcode': barcodeOutline,
     'zuv-book': bookOutline,
     'zuv-bookmark': bookmarkOutline,
     'zuv-calendar': calendarOutline,
@@ -55,6 +62,7 @@ export function registerIcons(): void {
     'zuv-lightbulb': bulbOutline,
     'zuv-lock': lockClosedOutline,
     'zuv-menu': menuOutline,
+    'zuv-minus': removeOutline,
     'zuv-offline': cloudOfflineOutline,
     'zuv-person': personOutline,
     'zuv-product-builder': layersOutline,

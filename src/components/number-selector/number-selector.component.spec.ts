@@ -1,0 +1,90 @@
+import { Component, provideZonelessChangeDetection, signal, viewChild } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { addIcons } from 'ionicons';
+import { NumberSelectorComponent } from './number-selector.component';
+
+const noPicture = 'data:image/svg+xml;utf8,<svg xmlns="http://www.w3.org/2000/svg"></svg>';
+addIcons({ 'zuv-minus': noPicture, 'zuv-add': noPicture });
+
+type Inputs = Partial<Record<'start' | 'min' | 'max' | 'step' | 'type' | 'keep', unknown>>;
+
+@Component({
+  imports: [NumberSelectorComponent],
+  template: `{{ reported() }}
+    <number-selector
+      [vmiType]="$any(inputs().type)"
+      [noMinReset]="inputs().keep"
+      [defaultQuantity]="inputs().start"
+      [minOrderQuantity]="inputs().min"
+      [maxOrderQuantity]="inputs().max"
+      [multiples]="inputs().step"
+      (quantityChange)="reported.set([...reported(), $event])"
+    />`,
+})
+class Host {
+  readonly inputs = signal<Inputs>({});
+  readonly reported = signal<unknown[]>([]);
+  readonly selector = viewChild.required(NumberSelectorComponent);
+}
+
+async function show(inputs: Inputs) {
+  TestBed.configureTestingModule({ providers: [provideZonelessChangeDetection()] });
+  const fixture = TestBed.createComponent(Host);
+  const host = fixture.componentInstance;
+  host.inputs.set(inputs);
+  await fixture.whenStable();
+  const field: HTMLInputElement = fixture.nativeElement.querySelector('input');
+  const [minus, plus]: HTMLButtonElement[] = fixture.nativeElement.querySelectorAll('button');
+  const steps: Record<string, () => void> = {
+    '-': () => minus.click(),
+    '+': () => plus.click(),
+    leave: () => field.dispatchEvent(new Event('blur')),
+  };
+  return {
+    host,
+    field,
+    change: async (changed: Inputs) => {
+      host.inputs.set(changed);
+      await fixture.whenStable();
+    },
+    /** Presses a button, leaves the field, or types a text. */
+    act: async (action: string) => {
+      if (steps[action]) steps[action]();
+      else {
+        field.value = action.replace('type:', '');
+        field.dispatchEvent(new Event('input'));
+      }
+      await fixture.whenStable();
+      return field.value;
+    },
+  };
+}
+
+const cycleCount = { type: 'cyclecount', keep: true, min: 0, step: '1' };
+
+it.each<[string, Inputs, string, [action: string, shown: string][], unknown[]]>([
+  ['steps by the multiple', { min: 5, step: 5 }, '5', [['+', '10'], ['-', '5'], ['-', '5']], [10, 5]], // prettier-ignore
+  ['snaps to the minimum', { min: 3, step: 5 }, '3', [['+', '8'], ['-', '3']], [8, 3]], // prettier-ignore
+  ['snaps to the maximum', { start: 8, max: 10, step: 4 }, '8', [['+', '10'], ['+', '10']], [10]], // prettier-ignore
+  ['keeps a given quantity below the minimum until a press', { start: 2, min: 5 }, '2', [['+', '5']], [5]],
+  ['has no minimum or step of 0', { min: 0, step: 0 }, '1', [['-', '1'], ['+', '2']], [2]], // prettier-ignore
+  ['goes back to the minimum when left empty', { min: 4 }, '4', [['type:', ''], ['leave', '4']], ['', 4]], // prettier-ignore
+  ['keeps an empty or zero quantity on request', { start: '0', keep: 'true' }, '0', [['leave', '0'], ['-', '1']], [1]], // prettier-ignore
+  ['takes whole numbers only', { min: 1 }, '1', [['type:12', '12'], ['type:12.', '12.'], ['type:12.7', '12.7'], ['leave', '12']], [12]], // prettier-ignore
+  ['takes no sign for a quantity', cycleCount, '', [['type:-1', '-1'], ['leave', '']], []], // prettier-ignore
+  ['counts an uncounted line', cycleCount, '', [['-', ''], ['+', '0'], ['+', '1']], [-1, 0, 1]], // prettier-ignore
+  ['takes a count back', { ...cycleCount, start: 1 }, '1', [['-', '0'], ['-', ''], ['-', '']], [0, '', -1, -1]], // prettier-ignore
+])('%s', async (_, inputs, first, actions, reported) => {
+  const { host, field, act } = await show(inputs);
+  expect(field.value).toBe(first);
+  for (const [action, shown] of actions) expect(await act(action), action).toBe(shown);
+  expect(host.reported()).toEqual(reported);
+});
+
+it('follows inputs that come later and reports what they change', async () => {
+  const { host, field, change } = await show({ start: 0 });
+  await change({ start: 0, min: 6, step: 6 });
+  expect([field.value, host.selector().totalProduct()]).toEqual(['1', 1]);
+  await change({ start: 12, min: 6, step: 6 });
+  expect([field.value, host.reported()]).toEqual(['12', [12]]);
+});

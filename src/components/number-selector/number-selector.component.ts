@@ -1,0 +1,135 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  OnChanges,
+  SimpleChanges,
+  booleanAttribute,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { NumberUtil } from '../../models/number-util';
+
+/** The empty text is an emptied field; undefined one that never had a quantity. */
+export type Quantity = number | '' | undefined;
+
+/** Reported by a cycle count for a line that is not counted, which differs from a count of 0. */
+const NOT_COUNTED = -1;
+
+/** A quantity between a minus and a plus button that step by what the product is sold in. */
+@Component({
+  selector: 'number-selector',
+  imports: [IonIcon],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './number-selector.component.html',
+  styleUrl: './number-selector.component.scss',
+})
+export class NumberSelectorComponent implements OnChanges {
+  /** Names the field for a screen reader where a page shows several. */
+  readonly label = input('Quantity');
+  readonly defaultQuantity = input<unknown>();
+  readonly minOrderQuantity = input<unknown>();
+  readonly maxOrderQuantity = input<unknown>();
+  readonly multiples = input<unknown>();
+  /** Leaves an empty or zero quantity alone, and lets the minimum be 0. */
+  readonly noMinReset = input(false, { transform: booleanAttribute });
+  /** "cyclecount" tells an uncounted line from a count of 0. */
+  readonly vmiType = input<string | null>();
+
+  readonly hasFocus = output<void>();
+  readonly lostFocus = output<void>();
+  readonly quantityChange = output<number | ''>();
+
+  private readonly quantity = signal<Quantity>(undefined);
+  /** The current quantity. */
+  readonly totalProduct = this.quantity.asReadonly();
+  /** What a screen reader is told after a press of a button. */
+  protected readonly spoken = signal<Quantity>(undefined);
+
+  private minimum = 1;
+  private maximum = Infinity;
+  private step = 1;
+  private isShown = false;
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  ngOnChanges(changes: SimpleChanges<NumberSelectorComponent>): void {
+    let quantity = this.quantity();
+    if (changes.defaultQuantity && NumberUtil.isDefined(this.defaultQuantity()))
+      quantity = wholeNumber(this.defaultQuantity());
+    if (changes.maxOrderQuantity) this.maximum = wholeNumber(this.maxOrderQuantity()) ?? this.maximum;
+    if (changes.minOrderQuantity) {
+      const minimum = wholeNumber(this.minOrderQuantity());
+      if (minimum || (minimum === 0 && this.noMinReset())) this.minimum = minimum;
+      if (!this.noMinReset()) quantity ||= this.minimum;
+    }
+    if (changes.multiples) this.step = wholeNumber(this.multiples()) || this.step;
+
+    if (this.isShown) this.setQuantity(quantity);
+    else this.quantity.set(quantity);
+    this.isShown = true;
+  }
+
+  /** Shows another quantity and reports it. */
+  setQuantity(quantity: Quantity): void {
+    const changed = (quantity ?? '') !== (this.quantity() ?? '');
+    this.quantity.set(quantity);
+    if (changed) this.quantityChange.emit(quantity ?? '');
+  }
+
+  protected subtractProduct(): void {
+    if (this.vmiType() === 'cyclecount' && !this.quantity()) {
+      this.setQuantity('');
+      this.quantityChange.emit(NOT_COUNTED);
+    } else this.setQuantity(this.stepped(-this.step));
+    this.afterPress();
+  }
+
+  protected addProduct(): void {
+    const isUncounted = this.vmiType() === 'cyclecount' && (this.quantity() ?? '') === '';
+    this.setQuantity(isUncounted ? 0 : this.stepped(this.step));
+    this.afterPress();
+  }
+
+  protected focusEvent(): void {
+    // The next key replaces the quantity: nobody has to delete it first.
+    this.field().nativeElement.select();
+    this.hasFocus.emit();
+  }
+
+  protected blurEvent(): void {
+    if (!this.quantity() && !this.noMinReset()) this.setQuantity(this.minimum);
+    this.showInField();
+    this.lostFocus.emit();
+  }
+
+  /** The field keeps what is typed until it is left: after "12." the next digit must not make 125 of it. */
+  protected onQuantityChange(text: string): void {
+    this.setQuantity(/^\s*\d/.test(text) ? wholeNumber(text) : '');
+  }
+
+  private stepped(step: number): number {
+    const quantity = this.quantity();
+    if (quantity === undefined) return this.minimum;
+    const candidate = Number(quantity) + step;
+    if (candidate < this.minimum) return this.minimum;
+    return Math.min(candidate, this.maximum);
+  }
+
+  private afterPress(): void {
+    this.showInField();
+    this.spoken.set(this.quantity());
+  }
+
+  private showInField(): void {
+    this.field().nativeElement.value = String(this.quantity() ?? '');
+  }
+}
+
+/** The whole number that a text begins with. */
+function wholeNumber(value: unknown): number | undefined {
+  const number = Number.parseInt(String(value), 10);
+  return Number.isNaN(number) ? undefined : number;
+}
