@@ -1,5 +1,5 @@
 import { ProductSearchResult, productsOf } from './product-search-result';
-import type { SearchEntry } from './product-search-result';
+import type { SearchEntry } from './search-records';
 import { ShippingMatrixEntryWrapper } from './shipping-matrix-entry-wrapper';
 
 const COLUMN_3 = 'No Price Matrix or no matching instruction; Using Col3 Price';
@@ -55,7 +55,7 @@ describe('a product of the search service', () => {
       MSDSURL_doc: 'https://a/msds',
       Other_doc: 'https://a/other',
     };
-    const Metadata = { Fields: [{ Name: 'Size_att', DisplayName: 'Wire Size' }] };
+    const Metadata = { Fields: [{ Name: 'Size_att', DisplayName: 'Wire Size', Priority: 1 }] };
     const [product] = productsOf({ Products: [{ Product }, { Product: {} }], Metadata }, { permissions: {} });
     expect(product.productAttributes.map(({ label, value }) => `${label}=${value}`)).toEqual([
       'Color=Red',

@@ -1,33 +1,5 @@
-import type { GeneralData, SObject } from './general-data';
-
-/** What an account pays for a product, and how much of it there is. */
-export interface PriceAndStock {
-  PriceUom?: string;
-  Price?: number;
-  BasePrice?: number;
-  ListPrice?: number;
-  PriceSource?: string;
-  QuantityOnHand?: number;
-  CartonQuantity?: number;
-  SalesMinOrderQuantity?: number;
-  SoldInMultiples?: number;
-  AvailableQuantity?: number;
-  AverageLeadTime?: number;
-}
-
-/** One product as the search service answers it. */
-export interface SearchEntry {
-  Product: SObject;
-  Price?: PriceAndStock | null;
-  /** By location; what counts is the first. */
-  Availability?: Record<string, PriceAndStock> | null;
-}
-
-/** The search service's own title for a field of a product. */
-export interface DisplayField {
-  Name: string;
-  DisplayName: string;
-}
+import type { GeneralData } from './general-data';
+import type { DisplayField, SearchEntry, SearchProduct, SearchResponse } from './search-records';
 
 /** `value` may hold markup. */
 export interface ProductAttribute {
@@ -117,28 +89,28 @@ export class ProductSearchResult {
     readonly nonStockLeadTime?: unknown,
     displayList?: DisplayField[] | null,
   ) {
-    this.zuvProductId = product['UniqueProductID_Key'];
+    this.zuvProductId = product.UniqueProductID_Key;
     this.isCustom = product['isCustom'] ?? false;
-    this.productShortDescription = product['MfrShortDescription'];
-    this.productName = product['ProductName'];
+    this.productShortDescription = product.MfrShortDescription;
+    this.productName = product.ProductName;
     if (!this.productName && this.zuvProductId && this.zuvProductId !== '0' && !this.isCustom)
       this.productName = this.productShortDescription || 'View Product Details';
     this.overview = product['Overview'];
-    this.upc = product['UPC'];
-    this.manufacturer = product['MfrName'];
-    this.manufacturerCatalog = product['MfrCatalog'];
-    this.productLongDescription = product['MfrLongDescription'];
+    this.upc = product.UPC;
+    this.manufacturer = product.MfrName;
+    this.manufacturerCatalog = product.MfrCatalog;
+    this.productLongDescription = product.MfrLongDescription;
     this.productTechDescription = product['FulltechDescription'];
     this.productFamilyDescription = product['ProductFamilyDescription'];
     this.localDescription = product['LocalDescription'];
     this.unspsc = product['UNSPSC'];
-    this.thumbnailUrl = product['ThumbnailURL'];
+    this.thumbnailUrl = product.ThumbnailURL;
     this.specSheet = product['SpecificationURL'];
-    this.largeImageUrl = product['LargeImageURL'];
+    this.largeImageUrl = product.LargeImageURL;
     this.mfrLogoUrl = product['MfrLogoURL'];
-    this.comparatorId = product['ComparatorID_Key'];
+    this.comparatorId = product.ComparatorID_Key;
 
-    const stockIndicator = product['StockIndicator_Key'];
+    const stockIndicator = product.StockIndicator_Key;
     this.stock = stockIndicator === 'S';
     this.stockIndicator = stockIndicator && stockIndicator !== '(NULL)' ? stockIndicator : undefined;
 
@@ -158,12 +130,12 @@ export class ProductSearchResult {
     this.averageLeadTime = quantities?.AverageLeadTime;
     this.hasStock = (this.onHand ?? 0) > 0;
 
-    this.partNumber = product['CustomerPartNumber_Key'];
-    this.partDescription = product['CustomerPartDescription'];
+    this.partNumber = product.CustomerPartNumber_Key;
+    this.partDescription = product.CustomerPartDescription;
     this.isCustomerPart = !!this.partNumber;
     // Only what the distributor keeps goes by the distributor's own numbers.
-    this.catalogNumber = (this.stock && product['LocalCatalog_Key']) || product['ZUVMfrCatalog'];
-    this.manufacturerCode = (this.stock && product['LocalMfrCode_Key']) || product['ZUVMfrCode'];
+    this.catalogNumber = (this.stock && product.LocalCatalog_Key) || product.ZUVMfrCatalog;
+    this.manufacturerCode = (this.stock && product.LocalMfrCode_Key) || product.ZUVMfrCode;
 
     this.productAttributes = attributesOf(product, displayList);
     this.productDocuments = documentsOf(product);
@@ -176,7 +148,7 @@ export class ProductSearchResult {
 
 /** The products of a search service's answer, as the signed-in user may see them; none of an answer without a list. */
 export function productsOf(
-  answer: { Products?: SearchEntry[] | null; Metadata?: { Fields?: DisplayField[] | null } | null } | null | undefined,
+  answer: SearchResponse | null | undefined,
   { permissions, leadTime }: Pick<GeneralData, 'permissions' | 'leadTime'>,
 ): ProductSearchResult[] {
   return (answer?.Products ?? [])
@@ -184,7 +156,7 @@ export function productsOf(
     .map((entry) => new ProductSearchResult(entry, permissions.showColumn3Prices, leadTime, answer?.Metadata?.Fields));
 }
 
-function attributesOf(product: SObject, displayList?: DisplayField[] | null): ProductAttribute[] {
+function attributesOf(product: SearchProduct, displayList?: DisplayField[] | null): ProductAttribute[] {
   const listed = ((product['Attributes'] ?? []) as Record<string, string>[])
     .flatMap((attributes) => Object.entries(attributes))
     .map(([label, value]) => ({ label, value }));
@@ -197,12 +169,12 @@ function attributesOf(product: SObject, displayList?: DisplayField[] | null): Pr
   return [...listed, ...named];
 }
 
-function documentsOf(product: SObject): ProductDocument[] {
+function documentsOf(product: SearchProduct): ProductDocument[] {
   return fieldsEnding('_doc', product).map(([name, url]) => ({ linkText: documentTitles[name] ?? name, url }));
 }
 
 /** Fields without a value say nothing about the product. */
-function fieldsEnding(ending: string, product: SObject): [string, string][] {
+function fieldsEnding(ending: string, product: SearchProduct): [string, string][] {
   return Object.entries(product)
     .filter(([name, value]) => name.trim().endsWith(ending) && (value ?? '') !== '')
     .map(([name, value]) => [name, String(value)]);

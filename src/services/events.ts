@@ -1,4 +1,5 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
+import type { AddToCartRequest } from '../models/add-to-cart-request';
 import type { OAuthResult } from '../models/oauth-result';
 import type { PageWrapper } from '../models/tab-option';
 
@@ -30,6 +31,7 @@ export interface AppEvents {
 
   'cart:updated': void;
   'go:to:cart': void;
+  'quote:added:cart': void;
   'open-autosuggest': void;
   /** True when the cart is to open after the product builder has closed. */
   'close:product:picker': boolean;
@@ -41,6 +43,7 @@ export interface AppEvents {
   'salesQuote:view:details': string | null;
 
   'analytics:screenview': string;
+  'analytics:addToCart': AddToCartRequest;
   /** Spelled as the collector knows it. */
   'analytics:bacode:opened': void;
 }

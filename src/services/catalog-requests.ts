@@ -1,0 +1,58 @@
+import { Injectable, inject } from '@angular/core';
+import type { SObject } from '../models/general-data';
+import { JsonUtil } from '../models/json-util';
+import { BackendClient, quoted } from './backend-client';
+import type { QueryResult } from './backend-client';
+import { GeneralDataService } from './general-data.service';
+
+export interface RecentlyViewedItem {
+  /** The search service's id of the product. */
+  Product_ID__c: string;
+}
+
+export interface HomePageData {
+  slideWrappers?: SObject[];
+  recentlyViewedItems?: RecentlyViewedItem[];
+}
+
+/** What the organisation keeps for the catalog and the home screen; products themselves come from the search service. */
+@Injectable({ providedIn: 'root' })
+export class CatalogRequests {
+  private readonly backend = inject(BackendClient);
+  private readonly generalData = inject(GeneralDataService);
+
+  /** Sorts searches from now on, such as by "ProductPopularityCount%20desc", also when it cannot be stored. */
+  async setSortBy(newSortBy: string): Promise<void> {
+    this.generalData.patch({ user: { ...this.generalData.getUser(), Portal_Search_Sort_By__c: newSortBy } });
+    await this.backend.apex('POST', '/Mobile/StoreSortBy', { newSortBy });
+  }
+
+  async getHomePageData(): Promise<HomePageData> {
+    const text = await this.backend.apex<string>('POST', '/Mobile/Home', {
+      websiteId: this.generalData.getWebsite().Id,
+      deviceType: this.generalData.isOnTablet ? 'tablet' : 'phone',
+      version: '1',
+    });
+    return JsonUtil.parseJson(text);
+  }
+
+  async saveProductKeyword(catalogNumber: string | undefined, keyword: string): Promise<void> {
+    const profitCenterId = this.generalData.getActiveProfitCenter().Id;
+    await this.backend.apex('POST', '/Mobile/ProductKeyword', { profitCenterId, catalogNumber, keyword });
+  }
+
+  async addProductToRecentlyViewedProducts(productId: string): Promise<void> {
+    const cartId = this.generalData.getActiveCart().Id;
+    await this.backend.apex('POST', '/Mobile/AddRVPController', { productId, cartId });
+  }
+
+  getRecentlyViewedProducts(): Promise<RecentlyViewedItem[]> {
+    const cartId = this.generalData.getActiveCart().Id;
+    return this.backend.apex('POST', '/Mobile/GetRVPController', { cartId });
+  }
+
+  /** An attachment with the path of its content. */
+  getImage(attachmentId: string): Promise<QueryResult<{ Id: string; Body: string }>> {
+    return this.backend.query(`SELECT Id, Body FROM Attachment WHERE Id = ${quoted(attachmentId)}`);
+  }
+}
