@@ -18,12 +18,39 @@ export interface Cart extends SObject {
   Id: string;
   Total_Cart_Items__c?: number;
   Subtotal__c?: number;
+  Discount__c?: string | null;
+  Discount_Amount__c?: number;
+  Shipping__c?: number;
+  Total__c?: number;
+  /** "On Account" or "Credit Card". */
+  Payment_Method__c?: string | null;
+  /** The chosen shipping option. */
+  Shipping_Matrix_Entry__c?: string | null;
+  Carrier__c?: string | null;
+  Carrier_Account_Number__c?: string | null;
   LastModifiedDate?: string;
   Status__c?: string;
 }
 
 export interface CartLine extends SObject {
   Id: string;
+  /** Digits, too, while they are being typed. */
+  Quantity_Ordered__c?: number | string | null;
+  Notes__c?: string | null;
+  Is_Custom__c?: boolean;
+  /** Ordered by a photo of the product. */
+  Is_Attachment__c?: boolean;
+  Sales_Quote__c?: string | null;
+  Sales_Quote__r?: { SR_Num__c?: string; Line_Count__c?: number; Lot_Quote__c?: boolean; Is_Multi_Lot__c?: boolean };
+  Customer_Part_Number__c?: string | null;
+  PB_Item_Data__c?: string | null;
+  PB_Cart_Item_Group__c?: string | null;
+  Cost_Per_Unit__c?: number;
+  Cost_Unit_of_Measure__c?: string;
+  Total_Cost__c?: number;
+  Product_ID__c?: string | null;
+  Catalog_Number__c?: string | null;
+  Manufacturer_Code__c?: string | null;
 }
 
 export interface Contact extends SObject {

@@ -1,0 +1,87 @@
+import type { Cart, CartLine, SObject } from './general-data';
+import type { ShippingMatrixEntry, ShippingMatrixEntryWrapper } from './shipping-matrix-entry-wrapper';
+
+/** A line of the cart, the saved items, an order to verify or a list, with what the screens say of its product. */
+export interface LsiCartLine {
+  cartLine: CartLine;
+  zuvProductId?: string | null;
+  /** May hold markup. */
+  productName?: string | null;
+  productShortDescription?: string | null;
+  manufacturer?: string | null;
+  manufacturerCatalog?: string | null;
+  manufacturerCode?: string | null;
+  catalogNumber?: string | null;
+  thumbnailUrl?: string | null;
+  /** Only a line that was ordered by a photo has one. */
+  attachmentImageId?: string | null;
+  attachmentImage?: string | null;
+  /** Kept by the distributor, not ordered from the maker. */
+  stock?: boolean;
+  stockIndicator?: string | null;
+  availability?: number;
+  onHand?: number;
+  averageLeadTime?: number;
+  /** Zero when there is none. */
+  price?: number | null;
+  priceUnitOfMeasure?: string | null;
+  showPrices?: boolean;
+  salesMinOrderQuantity?: number | null;
+  soldInMultiples?: number | null;
+  partNumber?: string | null;
+  partDescription?: string | null;
+  isCustom?: boolean;
+}
+
+/** A product that is no longer sold and has left the cart. */
+export interface InvalidProduct {
+  manufacturerCode: string;
+  catalogNumber: string;
+}
+
+/** One lot of a quote that is sold by the lot. */
+export interface LotGroup {
+  lot: string;
+  lines: { quoteLine: SObject }[];
+  total: number;
+}
+/** Lots by the id of their quote. */
+export type LotGroups = Record<string, LotGroup[]>;
+
+export interface CartReply {
+  currentCart: Cart;
+  lsiCartLines: LsiCartLine[];
+  shippingMatrixEntryWrappers?: ShippingMatrixEntry[] | null;
+  anyItemsHidePrice?: boolean;
+  invalidProducts?: InvalidProduct[] | null;
+  quoteItemsMap?: LotGroups | null;
+}
+
+export type SavedItemsReply = Pick<CartReply, 'lsiCartLines' | 'currentCart' | 'invalidProducts'>;
+export type LineChangeReply = Pick<CartReply, 'currentCart' | 'shippingMatrixEntryWrappers'>;
+
+/** What a change of the payment method leads to. */
+export interface CartUpdateResult {
+  cart: Cart;
+  shippingMatrixEntries?: SObject[];
+  shippingMatrixEntryWrappers: ShippingMatrixEntryWrapper[];
+  cartLines?: LsiCartLine[];
+  invalidProducts?: InvalidProduct[] | null;
+  anyItemsHidePrice?: boolean;
+  quoteItemsMap: LotGroups;
+}
+
+export interface Discount {
+  Id: string;
+  Name?: string;
+  Discount_Code__c?: string;
+  Discount_Percentage__c?: number;
+  Start_Date__c?: string | null;
+  End_Date__c?: string | null;
+}
+
+/** Whether the line stands for a whole quote and is shown with its lots. */
+export function isLotQuote({ cartLine }: LsiCartLine): boolean {
+  const quote = cartLine.Sales_Quote__r;
+  return !!cartLine.Sales_Quote__c && !!(quote?.Lot_Quote__c || quote?.Is_Multi_Lot__c);
+}
