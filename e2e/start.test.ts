@@ -3,19 +3,107 @@ import { closeBrowser, openPortal } from './portal';
 import type { Portal } from './portal';
 
 let portal: Portal;
-afterEach(() => portal.close());
+afterEach(() => portal?.close());
 afterAll(closeBrowser);
+
+const tabs = () => portal.page.locator('ion-tab-bar ion-label').allInnerTexts();
+
+/** How much the cache holds of the user. */
+const cachedEntries = () =>
+  portal.page.evaluate(async () => {
+    const [{ name }] = await indexedDB.databases();
+    const open = indexedDB.open(name!);
+    await new Promise((opened) => (open.onsuccess = opened));
+    const store = open.result.objectStoreNames[0];
+    const count = open.result.transaction(store).objectStore(store).count();
+    await new Promise((counted) => (count.onsuccess = counted));
+    return count.result;
+  });
 
 test('a user chooses tabs, finds them after a restart, and logs out', async () => {
   portal = await openPortal();
-  const { page, errors } = portal;
-  const tabs = () => page.getByRole('tab').allInnerTexts();
+  const { page, url, errors } = portal;
   expect(await tabs()).toEqual(['Home', 'My Lists', 'Account', 'Contact', 'More']);
 
+  await page.getByRole('tab', { name: 'More' }).click();
+  await page.getByRole('button', { name: 'Configure Menu' }).click();
+  await page.getByLabel('Second Tab').selectOption('Resources');
+  expect(await page.getByLabel('Third Tab').locator('option').allInnerTexts()).not.toContain('Resources');
+  await page.getByRole('button', { name: 'Apply Changes' }).click();
+  await page.getByRole('tab', { name: 'Resources' }).waitFor();
+
+  await page.goto(url);
+  await page.getByRole('tab', { name: 'Resources' }).waitFor();
+  expect(await tabs()).toEqual(['Home', 'Resources', 'Account', 'Contact', 'More']);
+
+  expect(await cachedEntries()).toBeGreaterThan(0);
   await page.getByRole('tab', { name: 'Account' }).click();
   await page.getByRole('button', { name: 'Log Out' }).click();
   await page.getByRole('button', { name: 'Log In' }).waitFor();
-  const kept = await page.evaluate(() => ({ ...sessionStorage, ...localStorage }));
-  expect(kept).toEqual({});
+  expect(await page.evaluate(() => sessionStorage.getItem('session'))).toBeNull();
+  expect(await cachedEntries()).toBe(0);
+  await page.goto(url);
+  await page.getByRole('button', { name: 'Log In' }).waitFor();
   expect(errors).toEqual([]);
+});
+
+test('a lost connection opens the offline hub, and its return brings everything back', async () => {
+  portal = await openPortal({ expected: /ERR_INTERNET_DISCONNECTED|got no answer|Failed to fetch/ });
+  const { page, errors } = portal;
+  const home = page.getByRole('tab', { name: 'Home' });
+
+  await page.waitForTimeout(3000); // the pages for offline work load behind the first screen
+  await page.context().setOffline(true);
+  const visit = page.getByRole('button', { name: 'Visit Offline Resources' });
+  await visit.waitFor();
+  await page.context().setOffline(false);
+  await page.getByText('Reconnected to internet.').waitFor();
+  await visit.waitFor({ state: 'detached' });
+  await home.click();
+  await page.locator('page-loading-offline').waitFor({ state: 'detached' });
+
+  // Whoever went on to the resources stays there until he goes back.
+  await page.context().setOffline(true);
+  await visit.click();
+  await page.locator('page-resources').waitFor();
+  await page.context().setOffline(false);
+  await page.waitForTimeout(500);
+  await page.locator('page-resources').getByRole('button', { name: 'Back' }).click();
+  await page.locator('ion-modal').waitFor({ state: 'detached' });
+  await home.click();
+  expect(errors).toEqual([]);
+});
+
+test('an expired session goes on unnoticed, and one that has ended leads to the login page', async () => {
+  portal = await openPortal({ expected: /401|400/ });
+  const { page, url } = portal;
+  await fetch(`${url}/standin/expire-tokens`, { method: 'POST' });
+  await page.reload();
+  await page.getByRole('tab', { name: 'Home' }).waitFor();
+
+  await page.evaluate(() => {
+    const session = JSON.parse(sessionStorage.getItem('session')!);
+    sessionStorage.setItem('session', JSON.stringify({ ...session, accessToken: 'old', refreshToken: 'revoked' }));
+  });
+  await page.context().clearCookies();
+  await page.reload();
+  await page.getByRole('button', { name: 'Log In' }).waitFor();
+});
+
+test('a start that fails can be tried again', async () => {
+  portal = await openPortal({ expected: /500|could not start/ });
+  const { page } = portal;
+  await portal.fault({ path: '/services/apexrest/Mobile/GeneralData', status: 500, times: 1 });
+  await page.reload();
+  await page.getByRole('button', { name: 'Try Again' }).click();
+  await page.getByRole('tab', { name: 'Home' }).waitFor();
+});
+
+test('a user without an account is told and logged out', async () => {
+  portal = await openPortal({ user: { name: 'noaccount@tarnwick.example', password: 'conduit-and-wire' } });
+  const { page } = portal;
+  await page.getByText('You do not have access to an account.').waitFor();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: 'Log In' }).waitFor();
+  expect(portal.errors).toEqual([]);
 });

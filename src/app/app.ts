@@ -14,6 +14,7 @@ import { LoginService } from '../services/login.service';
 import { NetworkService } from '../services/network.service';
 import { OAuth } from '../services/oauth';
 import { Modals } from '../services/page-stack';
+import type { PageName } from '../services/page-stack';
 import { PushService } from '../services/push.service';
 import { Settings } from '../services/settings';
 import { Theme } from '../services/theme';
@@ -22,6 +23,10 @@ import { BackButton } from './back-button';
 import { TabsPage } from './tabs/tabs.page';
 
 const LONGEST_LOGIN_PAUSE = 60_000;
+
+/** In a browser, a page's code that is not there when the connection goes can't come any more. */
+const offlinePages: PageName[] = ['LoadingOfflinePage', 'ResourcesPage', 'AmpacityInfoPage', 'ConduitInfoPage'];
+const OFFLINE_PAGES_DELAY = 2000;
 
 /** Starts the application, signs in, loads the user's data and shows the tabs. */
 @Component({
@@ -122,6 +127,7 @@ export class MyApp {
     if (!this.hubOpen) this.showTabs();
     void this.push.setupPushNotifications();
     this.push.release();
+    setTimeout(() => offlinePages.forEach((page) => void this.modals.load(page)), OFFLINE_PAGES_DELAY);
   }
 
   private async resume(): Promise<void> {

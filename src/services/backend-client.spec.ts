@@ -1,0 +1,60 @@
+import { TestBed } from '@angular/core/testing';
+import { BackendClient, BackendError, quoted } from './backend-client';
+import { EventBus } from './events';
+import { OAuth } from './oauth';
+
+const session = { accessToken: 'old', refreshToken: 'r', instanceURL: 'https://org.example', userId: 'u' };
+const refusal = new Error('ended');
+
+describe('BackendClient', () => {
+  const fetched = vi.fn();
+  const refresh = vi.fn();
+  let backend: BackendClient;
+
+  beforeEach(() => {
+    vi.stubGlobal('fetch', fetched.mockReset());
+    refresh.mockReset().mockResolvedValue({ ...session, accessToken: 'new' });
+    TestBed.configureTestingModule({
+      providers: [{ provide: OAuth, useValue: { refresh, isRefusal: (error: unknown) => error === refusal } }],
+    });
+    backend = TestBed.inject(BackendClient);
+    backend.connect(session);
+  });
+  afterEach(() => vi.unstubAllGlobals());
+
+  const answerByToken = () =>
+    fetched.mockImplementation(async (_url, { headers }) =>
+      headers.Authorization === 'Bearer new' ? new Response('[1]') : new Response('expired', { status: 401 }),
+    );
+
+  it('renews an expired token once for all requests that met it, and repeats them', async () => {
+    answerByToken();
+    const replies = await Promise.all([backend.apex('GET', '/Mobile/A'), backend.apex('POST', 'Mobile/B', { a: 1 })]);
+    expect(replies).toEqual([[1], [1]]);
+    expect(refresh).toHaveBeenCalledTimes(1);
+    expect(String(fetched.mock.lastCall![0])).toBe('https://org.example/services/apexrest/Mobile/B');
+  });
+
+  it('asks for a new login only when the organisation has ended the session', async () => {
+    const failures = vi.fn();
+    TestBed.inject(EventBus).on('login:failure', failures);
+    answerByToken();
+    refresh.mockRejectedValueOnce(new TypeError('no connection')).mockRejectedValueOnce(refusal);
+    await expect(backend.apex('GET', '/A')).rejects.toBeInstanceOf(BackendError);
+    expect(failures).not.toHaveBeenCalled();
+    await expect(backend.apex('GET', '/A')).rejects.toBeInstanceOf(BackendError);
+    expect(failures).toHaveBeenCalledTimes(1);
+  });
+
+  it('hands on what the organisation answered to a failed request', async () => {
+    fetched.mockResolvedValue(new Response('changed', { status: 500 }));
+    await expect(backend.query('SELECT Id FROM A')).rejects.toMatchObject({ status: 500, responseText: 'changed' });
+    fetched.mockRejectedValue(new TypeError('no connection'));
+    await expect(backend.query('SELECT Id FROM A')).rejects.toMatchObject({ status: 0, responseText: '' });
+  });
+
+  it('quotes a value so that it stays one', () => {
+    expect(quoted("x' OR Name != '\\\n")).toBe(String.raw`'x\' OR Name != \'\\\n'`);
+    expect(quoted(null)).toBe("''");
+  });
+});

@@ -1,0 +1,82 @@
+import { TestBed } from '@angular/core/testing';
+import type { Account, GeneralData } from '../models/general-data';
+import { BackendClient } from './backend-client';
+import { EventBus } from './events';
+import { GeneralDataService } from './general-data.service';
+import { Messages } from './messages';
+
+const session = { accessToken: 'a', refreshToken: 'r', instanceURL: 'https://org.example', userId: 'u' };
+const shop = { Id: '1', PC_Account_Number__c: '100', Account_Type__c: 'Shop' } as Account;
+const job = { Id: '2', PC_Account_Number__c: '200', Account_Type__c: 'Job' } as Account;
+const hidden = { Id: '3', Account_Type__c: 'Shop', Hide_On_Portal__c: true } as Account;
+const data = { activeCart: { Id: 'cart' }, vmiEnabledAccountIds: ['200'], website: { Id: 'w' } };
+
+describe('GeneralDataService', () => {
+  const apex = vi.fn();
+  const query = vi.fn();
+  const dismissed = vi.fn(async () => undefined);
+  const messages = { alert: vi.fn(async () => ({ onDidDismiss: dismissed })), showLoading: vi.fn() };
+  let service: GeneralDataService;
+
+  beforeEach(() => {
+    messages.alert.mockClear();
+    query.mockReset().mockRejectedValue(new Error('no lines'));
+    apex
+      .mockReset()
+      .mockImplementation(async (_method, path) =>
+        path === '/Mobile/GeneralData' ? JSON.stringify(JSON.stringify(data)) : [job, shop],
+      );
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: BackendClient, useValue: { apex, query, connect: vi.fn() } },
+        { provide: Messages, useValue: messages },
+      ],
+    });
+    service = TestBed.inject(GeneralDataService);
+  });
+
+  it('loads the data, also when it was encoded twice and the cart lines fail', async () => {
+    await service.createDataService(session, false);
+    await service.getGeneralDataLoadingStatus();
+    expect(service.getActiveCart().Id).toBe('cart');
+    expect(service.getPermissibleVmiAccounts()).toEqual([job]);
+    expect(service.getCartLines()).toEqual([]);
+  });
+
+  it('ends the waiting for a load that a later one has overtaken', async () => {
+    apex.mockImplementationOnce(() => new Promise(() => undefined));
+    void service.createDataService(session, false);
+    const first = service.getGeneralDataLoadingStatus();
+    await service.createDataService(session, false);
+    await expect(first).resolves.toBeUndefined();
+  });
+
+  it('goes no further on a tablet whose builder data fails', async () => {
+    apex.mockImplementation(async (_method, path) => {
+      if (path === '/ProductBuilderData') throw new Error('no builder');
+      return JSON.stringify(data);
+    });
+    await expect(service.createDataService(session, true)).rejects.toThrow('no builder');
+    expect(apex).toHaveBeenCalledTimes(2);
+  });
+
+  it.each<[string, Partial<Account> | undefined, Account[] | null, string | undefined]>([
+    ['the one last chosen, listed or not', { Id: '9', Account_Name__c: 'Mine' }, [job], '9'],
+    ['a shop in place of none', undefined, [job, shop], '1'],
+    ['a shop in place of a placeholder', { Id: '9', Account_Name__c: 'Not Logged In' }, [job, shop], '1'],
+    ['the first visible one without a shop', { ...hidden }, [hidden, job], '2'],
+    ['none without a visible one', { Id: '9', Account_Name__c: 'Mine' }, [hidden], undefined],
+    ['none without a list', { Id: '9', Account_Name__c: 'Mine' }, null, undefined],
+  ])('acts for %s', (_case, activeAccount, accounts, expected) => {
+    expect(service.getActiveAccountLocal({ activeAccount } as GeneralData, accounts)?.Id).toBe(expected);
+  });
+
+  it('tells a user without an account once, then logs out', async () => {
+    const logout = vi.fn();
+    TestBed.inject(EventBus).on('doLogout', logout);
+    service.getActiveAccountLocal(undefined, []);
+    service.getActiveAccountLocal(undefined, []);
+    await vi.waitFor(() => expect(logout).toHaveBeenCalledTimes(1));
+    expect(messages.alert).toHaveBeenCalledTimes(1);
+  });
+});
