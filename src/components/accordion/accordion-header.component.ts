@@ -1,0 +1,67 @@
+import { ChangeDetectionStrategy, Component, input, linkedSignal, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+
+/** The title row that opens and closes a section. The page draws the section's body. */
+@Component({
+  selector: 'accordion-header',
+  imports: [IonIcon],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <h2>
+      <button type="button" [attr.aria-expanded]="expanded()" (click)="toggleSection()">
+        <ion-icon name="zuv-arrow-down" aria-hidden="true" />
+        {{ accordionTitle() }}
+      </button>
+    </h2>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    h2 {
+      margin: 0;
+      font-size: 14px;
+    }
+    button {
+      display: flex;
+      align-items: center;
+      gap: 12px;
+      width: 100%;
+      min-height: 48px;
+      padding: 8px 16px;
+      border: solid var(--zuv-line);
+      border-width: 1px 0;
+      background: var(--zuv-band);
+      font-weight: 700;
+      letter-spacing: 0.02em;
+      text-align: left;
+      text-transform: uppercase;
+    }
+    ion-icon {
+      flex: none;
+      color: var(--zuv-theme);
+      font-size: 18px;
+      transition: transform 0.5s;
+    }
+    [aria-expanded='true'] ion-icon {
+      transform: rotate(-180deg);
+    }
+    @media (prefers-reduced-motion: reduce) {
+      ion-icon {
+        transition: none;
+      }
+    }
+  `,
+})
+export class AccordionHeaderComponent {
+  readonly accordionTitle = input<string>();
+  readonly defaultExpanded = input(true);
+  readonly expandStateChange = output<boolean>();
+
+  protected readonly expanded = linkedSignal(() => this.defaultExpanded());
+
+  protected toggleSection(): void {
+    this.expanded.update((expanded) => !expanded);
+    this.expandStateChange.emit(this.expanded());
+  }
+}

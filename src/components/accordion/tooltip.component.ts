@@ -1,0 +1,55 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  ViewEncapsulation,
+  afterNextRender,
+  inject,
+  input,
+  viewChild,
+} from '@angular/core';
+import { PopoverController } from '@ionic/angular';
+import type { AccordionItem } from '../../models/accordion-item';
+
+const EDGE = 8;
+
+/** An item's help text in a bubble under the help button. A tap anywhere closes it. */
+@Component({
+  selector: 'item-tooltip',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  encapsulation: ViewEncapsulation.None,
+  template: `
+    <button type="button" class="layer" [attr.aria-label]="accordionItem().tooltipText" (click)="backdropClicked()">
+      <span #bubble class="bubble">{{ accordionItem().tooltipText }}</span>
+    </button>
+  `,
+  styleUrl: './tooltip.component.scss',
+})
+export class TooltipComponent {
+  readonly accordionItem = input.required<AccordionItem>();
+  /** The tap on the help button. */
+  readonly event = input.required<Event>();
+
+  private readonly popovers = inject(PopoverController);
+  private readonly bubble = viewChild.required<ElementRef<HTMLElement>>('bubble');
+
+  constructor() {
+    afterNextRender(() => this.place());
+  }
+
+  protected backdropClicked(): void {
+    void this.popovers.dismiss();
+  }
+
+  /** The triangle points at the button; the bubble stays on the screen where the button is near its edge. */
+  private place(): void {
+    const bubble = this.bubble().nativeElement;
+    const target = (this.event().target as HTMLElement).getBoundingClientRect();
+    const middle = target.left + target.width / 2;
+    const width = bubble.offsetWidth;
+    const left = Math.max(EDGE, Math.min(middle - width / 2, window.innerWidth - width - EDGE));
+    bubble.style.top = `${target.top + target.height / 2 + 6}px`;
+    bubble.style.left = `${left}px`;
+    bubble.style.setProperty('--pointer', `${middle - left}px`);
+  }
+}

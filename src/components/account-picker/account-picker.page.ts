@@ -1,0 +1,97 @@
+import { CdkFixedSizeVirtualScroll, CdkVirtualForOf, CdkVirtualScrollViewport } from '@angular/cdk/scrolling';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, signal } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { IonContent, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
+import type { Account } from '../../models/general-data';
+import { GeneralDataService } from '../../services/general-data.service';
+import { Messages } from '../../services/messages';
+import { NetworkService } from '../../services/network.service';
+import { injectPageStack } from '../../services/page-stack';
+
+/** Lets the user choose an account. Closes with the account, with "all", or with nothing. */
+@Component({
+  selector: 'page-account-picker',
+  imports: [
+    CdkFixedSizeVirtualScroll,
+    CdkVirtualForOf,
+    CdkVirtualScrollViewport,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonToolbar,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './account-picker.page.html',
+  styleUrl: './account-picker.page.scss',
+})
+export class AccountPickerPage implements OnInit {
+  /** The accounts to offer; without them the page loads those that the user may act for. */
+  readonly accounts = input<Account[]>();
+  readonly hideAll = input(false, { transform: booleanAttribute });
+  /** Leaves inactive accounts out of what the page loads. */
+  readonly filterInactive = input(false, { transform: booleanAttribute });
+  /** For pages that work without a connection: losing it does not interrupt the choice. */
+  readonly allowOffline = input(false, { transform: booleanAttribute });
+
+  private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
+  private readonly network = inject(NetworkService);
+  private readonly stack = injectPageStack();
+
+  private readonly loaded = signal<Account[] | undefined>(undefined);
+  protected readonly problem = signal(false);
+  protected readonly search = signal('');
+  private readonly offered = computed(() => this.accounts() ?? this.loaded());
+  private readonly found = computed(() => {
+    const text = this.search().toLowerCase();
+    return this.offered()?.filter(({ Account_Name__c: name, Account_Number_for_Display__c: number }) =>
+      [name, number].some((field) => (field ?? '').toLowerCase().includes(text)),
+    );
+  });
+  protected readonly rows = computed<(Account | 'all')[]>(() => {
+    const found = this.found();
+    return found && !this.hideAll() ? ['all', ...found] : (found ?? []);
+  });
+  protected readonly nothingFound = computed(() => this.found()?.length === 0 && this.search() !== '');
+
+  ngOnInit(): void {
+    if (!this.accounts()) void this.load();
+  }
+
+  ionViewWillEnter(): void {
+    if (this.allowOffline()) this.network.setInVmi(true);
+  }
+
+  ionViewWillLeave(): void {
+    if (this.allowOffline()) this.network.setInVmi(false);
+  }
+
+  protected clearInput(): void {
+    this.search.set('');
+  }
+
+  protected cancel(): void {
+    void this.stack.close();
+  }
+
+  protected closeSendId(choice: Account | 'all'): void {
+    void this.stack.close(choice);
+  }
+
+  protected text(row: Account | 'all'): string {
+    return row === 'all' ? 'All' : `${row.Account_Name__c ?? ''} ${row.Account_Number_for_Display__c ?? ''}`.trim();
+  }
+
+  protected async load(): Promise<void> {
+    this.problem.set(false);
+    try {
+      this.loaded.set(
+        await this.messages.whileLoading('Loading accounts…', () =>
+          this.generalData.getPermissibleAccounts(this.filterInactive()),
+        ),
+      );
+    } catch {
+      this.problem.set(true);
+    }
+  }
+}

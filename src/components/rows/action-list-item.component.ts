@@ -1,0 +1,35 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+
+/** A row that starts an action, such as "Add New Address". */
+@Component({
+  selector: 'action-list-item',
+  imports: [IonIcon],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <button type="button" class="row" (click)="itemClicked.emit()">
+      <ion-icon class="leading" [name]="iconName()" aria-hidden="true" />
+      <span class="text">{{ title() }}</span>
+      <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
+    </button>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .leading {
+      padding: 8px;
+      border-radius: 50%;
+      background: var(--zuv-theme);
+      color: #fff;
+      font-size: 20px;
+    }
+  `,
+  // A title written as an attribute would also become the browser's hint.
+  host: { '[attr.title]': 'null' },
+})
+export class ActionListItemComponent {
+  readonly iconName = input.required<string>();
+  readonly title = input.required<string>();
+  readonly itemClicked = output<void>();
+}

@@ -1,0 +1,67 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+
+/** A row with up to three lines on a product. A tap reports the record that the row stands for. */
+@Component({
+  selector: 'product-listing',
+  imports: [IonIcon],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <button type="button" class="row" (click)="itemClick.emit(clickEventData())">
+      <span class="text">
+        <strong [class.primary-text]="clickEventData()">{{ primaryText() }}</strong>
+        @if (tertiaryText()) {
+          <span>{{ tertiaryText() }}</span>
+        }
+        @if (secondaryText()) {
+          <span class="secondary">{{ secondaryText() }}</span>
+        }
+      </span>
+      @if (rightIconName(); as icon) {
+        <ion-icon class="right" [class.circled]="iconInCircle()" [name]="icon" aria-hidden="true" />
+      }
+      <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
+    </button>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .text > * {
+      display: block;
+      overflow: hidden;
+      line-height: 1.4;
+      text-overflow: ellipsis;
+      white-space: pre;
+    }
+    strong {
+      font-weight: 600;
+    }
+    .text > span {
+      font-size: 14px;
+    }
+    .secondary {
+      color: var(--zuv-muted);
+    }
+    .right {
+      flex: none;
+      color: var(--zuv-muted);
+      font-size: 20px;
+    }
+    .circled {
+      padding: 5px;
+      border: 1px solid var(--zuv-line);
+      border-radius: 50%;
+      font-size: 16px;
+    }
+  `,
+})
+export class ProductListingComponent<Item> {
+  readonly primaryText = input<string | null>();
+  readonly secondaryText = input<string | null>();
+  readonly tertiaryText = input<string | null>();
+  readonly rightIconName = input<string | null>();
+  readonly iconInCircle = input(false, { transform: booleanAttribute });
+  readonly clickEventData = input<Item>();
+  readonly itemClick = output<Item | undefined>();
+}
