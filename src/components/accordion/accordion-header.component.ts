@@ -18,8 +18,9 @@ import { IonIcon } from '@ionic/angular';
     :host {
       display: block;
     }
+    /* The line above lies on the one that the section before ends with. */
     h2 {
-      margin: 0;
+      margin: -1px 0 0;
       font-size: 14px;
     }
     button {

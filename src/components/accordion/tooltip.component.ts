@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   ElementRef,
   ViewEncapsulation,
   afterNextRender,
@@ -34,7 +35,10 @@ export class TooltipComponent {
   private readonly bubble = viewChild.required<ElementRef<HTMLElement>>('bubble');
 
   constructor() {
-    afterNextRender(() => this.place());
+    // The bubble has no size before the popover is on screen.
+    const sized = new ResizeObserver(() => this.place());
+    afterNextRender(() => sized.observe(this.bubble().nativeElement));
+    inject(DestroyRef).onDestroy(() => sized.disconnect());
   }
 
   protected backdropClicked(): void {
