@@ -32,7 +32,6 @@ export interface AppEvents {
   'cart:updated': void;
   'go:to:cart': void;
   'quote:added:cart': void;
-  'open-autosuggest': void;
   /** True when the cart is to open after the product builder has closed. */
   'close:product:picker': boolean;
   'cart:request:quote': string;
@@ -46,6 +45,7 @@ export interface AppEvents {
   'analytics:addToCart': AddToCartRequest;
   /** Spelled as the collector knows it. */
   'analytics:bacode:opened': void;
+  'analytics:bacode:success': void;
 }
 
 export type Topic = keyof AppEvents;

@@ -1,15 +1,19 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, resource } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, resource, viewChild } from '@angular/core';
 import { IonButton, IonButtons, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
 import { NumberUtil } from '../../models/number-util';
 import { CacheService } from '../../services/cache.service';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { injectPageStack } from '../../services/page-stack';
+import { SearchComponent } from '../search/search.component';
 
-/** The bar at the top of nearly every page: the way back, the company, the search and the cart. */
+/**
+ * The bar at the top of nearly every page: the way back, the company, the search and the cart. What stands inside
+ * its element follows below: a page that always shows the search puts a `<product-search>` there.
+ */
 @Component({
   selector: 'header-nav',
-  imports: [IonButton, IonButtons, IonHeader, IonIcon, IonToolbar],
+  imports: [IonButton, IonButtons, IonHeader, IonIcon, IonToolbar, SearchComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './header-nav.component.html',
   styleUrl: './header-nav.component.scss',
@@ -20,6 +24,7 @@ export class HeaderNavComponent {
   readonly inProductBuilder = input(false);
   readonly showSearchIcon = input(false);
 
+  private readonly search = viewChild<SearchComponent>('search');
   private readonly generalData = inject(GeneralDataService);
   private readonly cache = inject(CacheService);
   private readonly events = inject(EventBus);
@@ -37,7 +42,6 @@ export class HeaderNavComponent {
   }
 
   protected openSearch(): void {
-    document.body.classList.add('searchOpen');
-    this.events.publish('open-autosuggest');
+    this.search()?.openAutoSuggest();
   }
 }

@@ -1,0 +1,138 @@
+import {
+  ChangeDetectionStrategy,
+  ChangeDetectorRef,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  model,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { IonIcon } from '@ionic/angular';
+import type { BackButtonEvent } from '@ionic/core';
+import { switchMap, timer } from 'rxjs';
+import type { SearchEntry } from '../../models/search-records';
+import { StringUtil } from '../../models/string-util';
+import { UpcUtil } from '../../models/upc-util';
+import { EventBus } from '../../services/events';
+import { GeneralDataService } from '../../services/general-data.service';
+import { Modals, injectPageStack } from '../../services/page-stack';
+import { SearchService } from '../../services/search.service';
+
+const QUIET = 250;
+const SHORTEST = 3;
+/** Modals may stand over an open search: they go first. */
+const AFTER_OVERLAYS = 50;
+
+// Pages of features that may not be built yet.
+const results: string = 'SearchGridPage';
+const details: string = 'ProductDetailPage';
+const photo: string = 'UploadPhotoPage';
+
+/**
+ * The product search: a field with suggestions, the barcode scanner and the order by photo. While it is open it
+ * covers its page, and the body carries the class "searchOpen".
+ */
+@Component({
+  selector: 'product-search',
+  imports: [IonIcon],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './search.component.html',
+  styleUrl: './search.component.scss',
+})
+export class SearchComponent {
+  readonly searchTerm = model('');
+
+  private readonly searchService = inject(SearchService);
+  private readonly events = inject(EventBus);
+  private readonly modals = inject(Modals);
+  private readonly stack = injectPageStack();
+  private readonly changes = inject(ChangeDetectorRef);
+  private readonly permissions = inject(GeneralDataService).getPermissions();
+
+  protected readonly isOpen = signal(false);
+  protected readonly searchResults = signal<SearchEntry[]>([]);
+  protected readonly canScan = this.permissions.allowProductSearchBarcodeScan;
+  protected readonly canTakePhoto = this.permissions.allowProductsAddedByPhoto && this.stack.has(photo);
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  constructor() {
+    toObservable(this.searchTerm)
+      .pipe(
+        // Any change of the text drops what is under way for the text before it.
+        switchMap((term) => timer(QUIET).pipe(switchMap(() => this.suggestionsFor(term)))),
+        takeUntilDestroyed(),
+      )
+      .subscribe((suggestions) => this.searchResults.set(suggestions));
+    this.searchService
+      .getClearSearchObs()
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.searchTerm.set(''));
+
+    const goBack = (event: Event) => {
+      if (this.isOpen()) (event as BackButtonEvent).detail.register(AFTER_OVERLAYS, () => this.closeAutoSuggest());
+    };
+    document.addEventListener('ionBackButton', goBack);
+    inject(DestroyRef).onDestroy(() => {
+      document.removeEventListener('ionBackButton', goBack);
+      this.closeAutoSuggest();
+    });
+  }
+
+  /** Opens the search with the cursor in its field. */
+  openAutoSuggest(): void {
+    if (this.isOpen()) return;
+    this.isOpen.set(true);
+    document.body.classList.add('searchOpen');
+    // A hidden field takes no focus, and only a focus given during the tap brings up the keyboard.
+    this.changes.detectChanges();
+    this.field().nativeElement.focus();
+    if (this.stack.has(results)) void this.modals.load(results);
+  }
+
+  protected closeAutoSuggest(): void {
+    if (!this.isOpen()) return;
+    this.isOpen.set(false);
+    document.body.classList.remove('searchOpen');
+    this.field().nativeElement.blur();
+  }
+
+  protected clearSearch(): void {
+    this.searchTerm.set('');
+    this.searchResults.set([]);
+    this.field().nativeElement.focus();
+  }
+
+  protected doSearch(): void {
+    this.closeAutoSuggest();
+    if (this.stack.has(results)) void this.stack.open(results, { searchTerm: this.searchTerm() });
+  }
+
+  protected openProductDetails({ Product: product }: SearchEntry): void {
+    const productId = product.UniqueProductID_Key;
+    if (!productId || !this.stack.has(details)) return;
+    void this.stack.open(details, { productId });
+    this.closeAutoSuggest();
+  }
+
+  protected async doBarcodeScan(): Promise<void> {
+    const code = await this.stack.openModal<string>('ScannerBackdropPage');
+    if (!StringUtil.isNotBlank(code)) return;
+    this.searchTerm.set(UpcUtil.shouldTrimUpc(code) ? UpcUtil.trimUpc(code) : code.trim());
+    this.events.publish('analytics:bacode:success');
+  }
+
+  protected doPhotoUpload(): void {
+    this.closeAutoSuggest();
+    if (this.stack.has(photo)) void this.stack.openModal(photo);
+  }
+
+  /** Nothing for a text too short to mean something, and after a failure. */
+  private async suggestionsFor(term: string): Promise<SearchEntry[]> {
+    if (term.trim().length < SHORTEST) return [];
+    const { Products: found } = await this.searchService.getSearchSuggestions(term).catch(() => ({ Products: [] }));
+    return found ?? [];
+  }
+}
