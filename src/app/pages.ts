@@ -9,11 +9,10 @@ export const pages = {
   ScannerBackdropPage: () =>
     import('../components/scanner-backdrop/scanner-backdrop.page').then((m) => m.ScannerBackdropPage),
 
-  ResourcesPage: () => import('../pages/resources/resources/resources.page').then((m) => m.ResourcesPage),
-  ResourcesChartsPage: () =>
-    import('../pages/resources/resources-charts/resources-charts.page').then((m) => m.ResourcesChartsPage),
-  AmpacityInfoPage: () => import('../pages/resources/calculator/info.pages').then((m) => m.AmpacityInfoPage),
-  ConduitInfoPage: () => import('../pages/resources/calculator/info.pages').then((m) => m.ConduitInfoPage),
+  ResourcesPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesPage),
+  ResourcesChartsPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesChartsPage),
+  AmpacityInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.AmpacityInfoPage),
+  ConduitInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.ConduitInfoPage),
 
   // Until these are built, each says what it will be for.
   HomePage: () => import('./coming/coming.pages').then((m) => m.HomePage),
