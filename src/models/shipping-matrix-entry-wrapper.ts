@@ -56,3 +56,8 @@ export class ShippingMatrixEntryWrapper {
     return StringUtil.lowercaseEquals(this.label, 'Will Call');
   }
 }
+
+/** The options of a reply, in its order. */
+export function shippingOptionsOf(entries: ShippingMatrixEntry[] | null | undefined): ShippingMatrixEntryWrapper[] {
+  return (entries ?? []).map((entry) => new ShippingMatrixEntryWrapper(entry));
+}

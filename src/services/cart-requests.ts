@@ -1,7 +1,18 @@
 import { Injectable, inject } from '@angular/core';
+import { format } from 'date-fns';
 import type { AddToCartRequest, CartLineItemRequest } from '../models/add-to-cart-request';
+import type {
+  CartReply,
+  CartUpdateResult,
+  Discount,
+  LineChangeReply,
+  LsiCartLine,
+  SavedItemsReply,
+} from '../models/cart';
 import type { Cart } from '../models/general-data';
 import type { ProductSearchResult } from '../models/product-search-result';
+import { shippingOptionsOf } from '../models/shipping-matrix-entry-wrapper';
+import type { ShippingMatrixEntry } from '../models/shipping-matrix-entry-wrapper';
 import { BackendClient, BackendError, quoted } from './backend-client';
 import { EventBus } from './events';
 import { GeneralDataService } from './general-data.service';
@@ -36,6 +47,9 @@ export interface LineOrigin {
   matchup?: { MfrCode: string; CatalogNumber: string };
 }
 
+/** A change of one line says which form of the reply it understands. */
+const VERSION = '1';
+
 interface WireReel {
   toCacheable(): object;
 }
@@ -47,6 +61,10 @@ export class CartRequests {
   private readonly generalData = inject(GeneralDataService);
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
+
+  /** Counts the changes begun, so that a reading notices the one that overtakes it. */
+  private changes = 0;
+  private lastChange: Promise<unknown> = Promise.resolve();
 
   // Adding. The reply becomes the active cart. The user is told how it went: callers only end their indicator.
 
@@ -108,6 +126,7 @@ export class CartRequests {
       siteId: this.generalData.getWebsite().Id,
       ...lines,
     };
+    this.changes++;
     const cart = await this.backend.apex<Cart>('POST', '/CartLine', body);
     this.generalData.setActiveCart(cart);
     this.events.publish('analytics:addToCart', body);
@@ -115,9 +134,7 @@ export class CartRequests {
   }
 
   private async requireRoom(newLines: number): Promise<void> {
-    const cartId = quoted(this.generalData.getActiveCart().Id);
-    const { totalSize } = await this.backend.query(`SELECT COUNT() FROM Cart_Line__c WHERE Cart__c = ${cartId}`);
-    if (totalSize + newLines <= MOST_LINES) return;
+    if ((await this.countLines()) + newLines <= MOST_LINES) return;
     void this.generalData.showTooManyItemsAlert();
     throw new Error('Error adding to cart! Item(s) not added.  No more than 250 items can be added to the cart.');
   }
@@ -137,6 +154,192 @@ export class CartRequests {
     const view = { text: 'VIEW', handler: () => this.events.publish('go:to:cart') };
     return this.messages.toast({ message, duration, buttons: [view] });
   }
+
+  // Reading
+
+  retrieveCart(): Promise<CartReply> {
+    return this.upToDate(() => this.backend.apex('POST', '/Mobile/RetrieveCart', this.generalData.cartContext()));
+  }
+
+  retrieveCartSavedItems(): Promise<SavedItemsReply> {
+    return this.upToDate(() =>
+      this.backend.apex('POST', '/Mobile/RetrieveCartSavedItems', this.generalData.cartContext()),
+    );
+  }
+
+  /** Looks for the cart that is active now, as after one has become a quote request; without success nothing changes. */
+  async reloadActiveCart(): Promise<void> {
+    const [websiteId, userId] = [quoted(this.generalData.getWebsite().Id), quoted(this.generalData.getUserId())];
+    const result = await this.backend
+      .query<Cart>(
+        'SELECT Id, Account__c, Account__r.Status__c, Status__c, Total_Cart_Lines__c, Items_In_Cart__c, Total_Cart_Items__c,' +
+          ' LastModifiedDate, Session_Id__c, Subtotal__c FROM Cart__c' +
+          ` WHERE Website__c = ${websiteId} AND Cart_Owner__c = ${userId} AND Status__c = 'Active' LIMIT 1`,
+      )
+      .catch(() => undefined);
+    const cart = result?.records?.[0];
+    if (cart) this.generalData.setActiveCart(cart);
+  }
+
+  getNumberItemsSavedForLater(): Promise<number> {
+    return this.countLines('Is_Saved_For_Later__c = true AND ');
+  }
+
+  getNumberOfProductPhotosInCart(): Promise<number> {
+    return this.countLines('Is_Custom__c = true AND Is_Saved_For_Later__c = false AND Is_Attachment__c = true AND ');
+  }
+
+  getNumberCartLinesFromQuotes(): Promise<number> {
+    return this.countLines('', ' AND Sales_Quote__c != NULL');
+  }
+
+  private async countLines(before = '', after = ''): Promise<number> {
+    const cartId = quoted(this.generalData.getActiveCart().Id);
+    const query = `SELECT COUNT() FROM Cart_Line__c WHERE ${before}Cart__c = ${cartId}${after}`;
+    return (await this.backend.query(query)).totalSize;
+  }
+
+  // Changing lines. The caller takes the cart of the reply as the active one.
+
+  removeCartLine(cartLineId: string): Promise<LineChangeReply> {
+    return this.changeLines('/Mobile/RemoveCartItem', { cartLineId, ...this.cartAndWebsite(), version: VERSION });
+  }
+
+  removeAllCartLines(): Promise<Cart> {
+    return this.changeLines('/Mobile/RemoveAllCartItems', this.cartAndWebsite());
+  }
+
+  updateCartItemQuantity(cartLineId: string, quantity: number | string): Promise<LineChangeReply> {
+    const body = { cartLineId, ...this.cartAndWebsite(), quantity, version: VERSION };
+    return this.changeLines('/Mobile/UpdateCartItemQuantity', body);
+  }
+
+  moveCartItemToSavedForLater(cartLineId: string): Promise<Cart> {
+    return this.changeLines('/Mobile/MoveCartLine', { ...this.cartAndWebsite(), cartLineId, saved: true });
+  }
+
+  moveSavedCartItemToCart(cartLineId: string): Promise<Cart> {
+    return this.changeLines('/Mobile/MoveCartLine', { ...this.cartAndWebsite(), cartLineId, saved: false });
+  }
+
+  moveAllSavedCartItemsToCart(): Promise<Cart> {
+    return this.changeLines('/Mobile/MoveAllCartLine', this.cartAndWebsite());
+  }
+
+  /** An empty note deletes the stored one. */
+  saveCartLineNote(note: string, cartLineId: string): Promise<void> {
+    return this.inTurn(() => this.backend.update('Cart_Line__c', { Id: cartLineId, Notes__c: note }));
+  }
+
+  /** `fileBody` is the photo as Base64 without a data address around it. */
+  saveCartLineByPhoto(notes: string, quantity: number, filename: string, fileBody: string): Promise<Cart> {
+    const cartId = this.generalData.getActiveCart().Id;
+    return this.change('/Mobile/PhotoUpload', { cartId, notes, quantity, filename, fileBody });
+  }
+
+  reorderOrder(orderId: string): Promise<{ success: boolean; currentCart: Cart; errorMessages?: string[] }> {
+    return this.change('/Mobile/Reorder', { orderId, cartId: this.generalData.getActiveCart().Id });
+  }
+
+  // Payment, shipping and discounts
+
+  async updatePaymentMethod(cartId: string, paymentMethodId: string): Promise<CartUpdateResult> {
+    const websiteId = this.generalData.getWebsite().Id;
+    const body = { cartId, paymentMethodId, websiteId };
+    const reply = await this.change<CartReply & Pick<CartUpdateResult, 'shippingMatrixEntries'>>(
+      '/Mobile/PaymentMethod',
+      body,
+    );
+    return {
+      cart: reply.currentCart,
+      shippingMatrixEntries: reply.shippingMatrixEntries,
+      shippingMatrixEntryWrappers: shippingOptionsOf(reply.shippingMatrixEntryWrappers),
+      cartLines: reply.lsiCartLines,
+      invalidProducts: reply.invalidProducts,
+      anyItemsHidePrice: reply.anyItemsHidePrice,
+      quoteItemsMap: reply.quoteItemsMap ?? {},
+    };
+  }
+
+  updateShippingMethod(shippingMatrixEntryId: string): Promise<Cart> {
+    return this.change('/Mobile/CartUpdateShipping', { ...this.cartAndWebsite(), shippingMatrixEntryId });
+  }
+
+  /** Stores the cart and its lines as the user left them; the checkout starts from there. */
+  cartProceedToShipping(cart: Cart, showCarrierNumber: boolean, lines: readonly LsiCartLine[]): Promise<Cart> {
+    const websiteId = this.generalData.getWebsite().Id;
+    const lsiCartLinesJson = JSON.stringify(lines);
+    return this.change('/Mobile/CartProceedNext', { cart, websiteId, showCarrierNumber, lsiCartLinesJson });
+  }
+
+  /** "success", or another text when it could not be applied. */
+  applyCartDiscount(cartId: string, discountId: string): Promise<string> {
+    return this.change('/Mobile/ApplyCartDiscount', { cartId, discountId });
+  }
+
+  /** "success", or another text when it is still there. */
+  removeCartDiscount(cartId: string): Promise<string> {
+    return this.change('/Mobile/RemoveCartDiscount', { cartId });
+  }
+
+  /** The website's discounts that count today. */
+  async getDiscountsForWebsite(): Promise<Discount[]> {
+    const result = await this.backend.query<Discount>(
+      'SELECT Id, Name, Discount_Code__c, Discount_Percentage__c, End_Date__c, Start_Date__c FROM Discount__c' +
+        ` WHERE Website__c = ${quoted(this.generalData.getWebsite().Id)}`,
+    );
+    return (result?.records ?? []).filter((discount) => isValidOn(new Date(), discount));
+  }
+
+  getShippingMatrixEntries(websiteId: string): Promise<ShippingMatrixEntry[]> {
+    return this.backend.apex('POST', '/Mobile/GetShippingMatrix', { websiteId });
+  }
+
+  // Turns
+
+  private cartAndWebsite() {
+    return { cartId: this.generalData.getActiveCart().Id, websiteId: this.generalData.getWebsite().Id };
+  }
+
+  private change<Reply>(path: string, body: object): Promise<Reply> {
+    return this.inTurn(() => this.backend.apex<Reply>('POST', path, body));
+  }
+
+  /** The product builder shows the cart's lines too: they are read again before the caller goes on. */
+  private changeLines<Reply>(path: string, body: object): Promise<Reply> {
+    return this.inTurn(async () => {
+      const reply = await this.backend.apex<Reply>('POST', path, body);
+      await this.generalData.getCurrentCartLines();
+      this.events.publish('productConfig:myOrder:update');
+      this.events.publish('productConfig:myOrder:update:cart');
+      this.events.publish('productConfig:myOrder:update:category');
+      return reply;
+    });
+  }
+
+  /** One change after the other: the cart of a reply is never older than the one before it. */
+  private inTurn<Reply>(change: () => Promise<Reply>): Promise<Reply> {
+    this.changes++;
+    const reply = this.lastChange.then(change);
+    this.lastChange = reply.catch(() => undefined);
+    return reply;
+  }
+
+  /** Reads again what a change has overtaken. */
+  private async upToDate<Reply>(read: () => Promise<Reply>): Promise<Reply> {
+    for (;;) {
+      await this.lastChange;
+      const changes = this.changes;
+      const reply = await read();
+      if (changes === this.changes) return reply;
+    }
+  }
+}
+
+/** By calendar day on this device; a discount without a first or last day never counts. */
+export function isValidOn(today: Date, { Start_Date__c: start, End_Date__c: end }: Discount): boolean {
+  const day = format(today, 'yyyy-MM-dd');
+  return !!start && !!end && start.slice(0, 10) <= day && day <= end.slice(0, 10);
 }
 
 function lineItemOf(product: OrderableProduct, quantity: number, origin: LineOrigin): CartLineItemRequest {

@@ -32,6 +32,16 @@ export interface AppEvents {
   'cart:updated': void;
   'go:to:cart': void;
   'quote:added:cart': void;
+  /** Saved items went back into the cart, or something was added to it from a page over it. */
+  'cartLines:updated': void;
+  'savedForLater:updated': void;
+  'go:to:savedForLater': void;
+  'go:to:cart:page': void;
+  /** After an order: closes the cart and shows the order, if one is given. */
+  closeCart: { webOrderId?: string } | void;
+  'productConfig:myOrder:update': void;
+  'productConfig:myOrder:update:cart': void;
+  'productConfig:myOrder:update:category': void;
   /** True when the cart is to open after the product builder has closed. */
   'close:product:picker': boolean;
   'cart:request:quote': string;

@@ -1,0 +1,78 @@
+import { TestBed } from '@angular/core/testing';
+import { BackendClient } from './backend-client';
+import { CartRequests, isValidOn } from './cart-requests';
+import { EventBus } from './events';
+import { GeneralDataService } from './general-data.service';
+import { Messages } from './messages';
+
+/** Requests wait here until a test answers them. */
+let waiting: { path: string; answer: (reply?: unknown) => Promise<void>; fail: () => Promise<void> }[];
+let published: string[];
+let requests: CartRequests;
+const settle = () => new Promise((resolve) => setTimeout(resolve));
+
+beforeEach(() => {
+  waiting = [];
+  published = [];
+  const apex = (_: string, path: string) =>
+    new Promise((resolve, reject) =>
+      waiting.push({
+        path,
+        answer: (reply) => (resolve(reply), settle() as Promise<void>),
+        fail: () => (reject(new Error()), settle() as Promise<void>),
+      }),
+    );
+  const generalData = {
+    cartContext: () => ({}),
+    getActiveCart: () => ({ Id: 'c' }),
+    getWebsite: () => ({ Id: 'w' }),
+    getCurrentCartLines: () => Promise.resolve(published.push('lines read')),
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: BackendClient, useValue: { apex } },
+      { provide: GeneralDataService, useValue: generalData },
+      { provide: Messages, useValue: {} },
+    ],
+  });
+  const events = TestBed.inject(EventBus);
+  for (const topic of ['', ':cart', ':category'] as const)
+    events.on(`productConfig:myOrder:update${topic}`, () => published.push(topic));
+  requests = TestBed.inject(CartRequests);
+});
+
+it('reads the cart again when a change has overtaken the reading', async () => {
+  const cart = requests.retrieveCart();
+  await settle();
+  const removal = requests.removeCartLine('1');
+  await settle();
+  expect(waiting.map(({ path }) => path)).toEqual(['/Mobile/RetrieveCart', '/Mobile/RemoveCartItem']);
+  await waiting[0].answer('with the line');
+  expect(waiting).toHaveLength(2);
+  await waiting[1].answer();
+  await removal;
+  await waiting[2].answer('without the line');
+  expect(await cart).toBe('without the line');
+});
+
+it('sends one change after the other, also after a failure, and tells the product builder of those that worked', async () => {
+  const failing = requests.updateCartItemQuantity('1', '7').catch(() => 'failed');
+  const second = requests.moveCartItemToSavedForLater('2');
+  await settle();
+  expect(waiting).toHaveLength(1);
+  await waiting[0].fail();
+  expect([await failing, published]).toEqual(['failed', []]);
+  await waiting[1].answer('a cart');
+  expect([await second, published]).toEqual(['a cart', ['lines read', '', ':cart', ':category']]);
+});
+
+it.each([
+  ['2026-03-10', '2026-03-10', true],
+  ['2026-03-01', '2026-03-09', false],
+  ['2026-03-11', '2026-03-20', false],
+  [null, '2026-03-20', false],
+  ['2026-03-01', undefined, false],
+])('a discount from %s to %s counts on March 10: %s', (Start_Date__c, End_Date__c, counts) => {
+  for (const time of ['00:10', '23:50'])
+    expect(isValidOn(new Date(`2026-03-10T${time}`), { Id: '1', Start_Date__c, End_Date__c })).toBe(counts);
+});
