@@ -124,6 +124,11 @@ export class PageStack {
     return true;
   }
 
+  /** Shows a page in place of all others of the stack, so that nothing leads back to them. */
+  async replaceAll(name: PageName, params: PageParams = {}): Promise<void> {
+    await this.nav.setRoot(await this.modals.load(name), params);
+  }
+
   async closeToRoot(): Promise<void> {
     if (await this.nav.canGoBack()) await this.nav.popToRoot();
   }

@@ -23,6 +23,8 @@ export class HeaderNavComponent {
   readonly headerText = input('');
   readonly inProductBuilder = input(false);
   readonly showSearchIcon = input(false);
+  /** For the pages of the cart itself. */
+  readonly hideCart = input(false);
 
   private readonly search = viewChild<SearchComponent>('search');
   private readonly generalData = inject(GeneralDataService);

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ViewEncapsulation, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ViewEncapsulation, booleanAttribute, input } from '@angular/core';
 import { IonButton, createAnimation } from '@ionic/angular';
 import type { Animation } from '@ionic/angular';
 import { injectPageStack } from '../../services/page-stack';
@@ -18,7 +18,7 @@ export const infoDialogLook = {
     scale(modal).fromTo('transform', 'scale(1)', 'scale(0.5)').fromTo('opacity', '1', '0'),
 };
 
-/** A box of explanations in the middle of the screen. "OK" or a tap beside the box closes it. */
+/** A box in the middle of the screen that explains or asks something. "OK" or a tap beside the box closes it. */
 @Component({
   selector: 'info-dialog',
   imports: [IonButton],
@@ -30,12 +30,20 @@ export const infoDialogLook = {
     <section class="box" role="dialog" aria-modal="true" [attr.aria-label]="heading()">
       <h1>{{ heading() }}</h1>
       <div class="text"><ng-content /></div>
-      <ion-button expand="block" (click)="stack.close()">OK</ion-button>
+      <div class="buttons">
+        @if (canCancel()) {
+          <ion-button fill="outline" (click)="stack.close()">Cancel</ion-button>
+        }
+        <ion-button (click)="stack.close(result())">OK</ion-button>
+      </div>
     </section>
   `,
   styleUrl: './info-dialog.component.scss',
 })
 export class InfoDialogComponent {
   readonly heading = input.required<string>();
+  /** For a dialog that asks something: what "OK" closes it with; every other way closes it with nothing. */
+  readonly result = input<unknown>();
+  readonly canCancel = input(false, { transform: booleanAttribute });
   protected readonly stack = injectPageStack();
 }
