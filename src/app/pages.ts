@@ -4,6 +4,7 @@ import type { PageTable } from '../services/page-stack';
 export const pages = {
   MorePage: () => import('./more/more.page').then((m) => m.MorePage),
   TabBarConfigPage: () => import('./tab-bar-config/tab-bar-config.page').then((m) => m.TabBarConfigPage),
+  AccountPickerPage: () => import('../components/account-picker/account-picker.page').then((m) => m.AccountPickerPage),
   LoadingOfflinePage: () => import('./offline/loading-offline.page').then((m) => m.LoadingOfflinePage),
 
   ScannerBackdropPage: () =>
