@@ -4,6 +4,8 @@ const config: CapacitorConfig = {
   appId: 'com.example.customerportal',
   appName: 'Customer Portal',
   webDir: 'dist',
+  // A log of the calls to the device would hold access tokens and card data.
+  loggingBehavior: 'none',
   plugins: {
     // The organisation and the search service are called past the web view, whose origin they don't know.
     CapacitorHttp: { enabled: true },

@@ -10,6 +10,7 @@ import { CacheService } from '../services/cache.service';
 import { DeviceUtil } from '../services/device-util';
 import { EventBus } from '../services/events';
 import { GeneralDataService } from '../services/general-data.service';
+import { GoogleAnalyticsService } from '../services/google-analytics.service';
 import { LoginService } from '../services/login.service';
 import { NetworkService } from '../services/network.service';
 import { OAuth } from '../services/oauth';
@@ -37,6 +38,7 @@ const OFFLINE_PAGES_DELAY = 2000;
   styleUrl: './app.scss',
 })
 export class MyApp {
+  private readonly analytics = inject(GoogleAnalyticsService);
   private readonly backend = inject(BackendClient);
   private readonly cache = inject(CacheService);
   private readonly device = inject(DeviceUtil);
@@ -83,6 +85,7 @@ export class MyApp {
     } else {
       this.signInWhenOnline(false);
     }
+    this.analytics.setupSubscriptions();
     if (Capacitor.isNativePlatform()) {
       await SplashScreen.hide();
       if (!this.device.isTablet()) await ScreenOrientation.lock({ orientation: 'portrait' });

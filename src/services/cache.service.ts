@@ -14,6 +14,9 @@ import { VMI_GROUP_KEY } from './vmi-cache';
 export type Metal = 'copper' | 'aluminum';
 export type Orientation = 'portrait' | 'landscape';
 
+/** Where opened documents lie until the user leaves. */
+export const DOCUMENTS = { path: 'documents', directory: Directory.Data };
+
 const FALLBACK_LOGO = './assets/imgs/zuv-logo.png';
 const chartSymbols: Record<Metal, string> = { copper: 'HG1', aluminum: 'lmahds03' };
 const chartSpans = [30, 60];
@@ -97,8 +100,11 @@ export class CacheService {
 
   /** Removes all that is kept of the user. A failure does not hold up a logout; the result tells of it. */
   async deleteCachedVmiDataForOfflineOrder(isLogout: boolean | void): Promise<boolean> {
-    // A logo belongs to the user's website; without a flag the user stays.
-    if (isLogout !== undefined) this.websiteLogo = undefined;
+    // Without a flag the user stays, and so do the website's logo and the opened documents.
+    if (isLogout !== undefined) {
+      this.websiteLogo = undefined;
+      await this.removeDocuments();
+    }
     const { GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY, USER_ID_KEY, USER_LOGGED_IN_KEY } = CacheService;
     const keys = [GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY, USER_ID_KEY, USER_LOGGED_IN_KEY];
     const removed = await this.store.remove({ keys, groups: [VMI_GROUP_KEY] }).then(
@@ -110,6 +116,12 @@ export class CacheService {
     );
     this.events.publish('deleteCacheDone', isLogout);
     return removed;
+  }
+
+  private async removeDocuments(): Promise<void> {
+    if (this.device.isBrowser()) return;
+    // Fails where none was opened yet.
+    await Filesystem.rmdir({ ...DOCUMENTS, recursive: true }).catch(() => undefined);
   }
 
   // Images
