@@ -1,10 +1,6 @@
 import { Component, provideZonelessChangeDetection, signal, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { addIcons } from 'ionicons';
 import { NumberSelectorComponent } from './number-selector.component';
-
-const noPicture = 'data:image/svg+xml;utf8,<svg xmlns="http://www.w3.org/2000/svg"></svg>';
-addIcons({ 'zuv-minus': noPicture, 'zuv-add': noPicture });
 
 type Inputs = Partial<Record<'start' | 'min' | 'max' | 'step' | 'type' | 'keep', unknown>>;
 

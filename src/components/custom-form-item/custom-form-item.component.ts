@@ -1,0 +1,101 @@
+import {
+  ChangeDetectionStrategy,
+  ChangeDetectorRef,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+} from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, ValueChangeEvent } from '@angular/forms';
+import { IonIcon } from '@ionic/angular';
+import { StringUtil } from '../../models/string-util';
+import { Messages } from '../../services/messages';
+import { Modals } from '../../services/page-stack';
+import { DateFieldComponent } from '../date-field/date-field.component';
+import type { FormControlConfig } from './form-control-config';
+import { FormUtil } from './form-util';
+
+let drawn = 0;
+
+/** Draws one field of a form from its configuration, and says under it what is wrong with its value. */
+@Component({
+  selector: 'custom-form-item',
+  imports: [DateFieldComponent, IonIcon, ReactiveFormsModule],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './custom-form-item.component.html',
+  styleUrl: './custom-form-item.component.scss',
+})
+export class CustomFormItemComponent {
+  readonly formControlConfig = input.required<FormControlConfig>();
+  /** Holds the control that the configuration names. */
+  readonly form = input.required<FormGroup>();
+  /** A record that gets every new value in its field `boundField`. */
+  readonly boundObject = input<Record<string, unknown>>();
+  readonly boundField = input<string>();
+  readonly iconButtonClick = output<void>();
+
+  private readonly messages = inject(Messages);
+  private readonly modals = inject(Modals);
+  private readonly view = inject(ChangeDetectorRef);
+
+  protected readonly errorId = `form-item-error-${++drawn}`;
+  protected readonly customItemFormControl = computed(
+    () => this.form().controls[this.formControlConfig().formControlName] as FormControl | undefined,
+  );
+  protected readonly choices = computed(() => {
+    const { selectOptions, sortSelectOptions } = this.formControlConfig();
+    return selectOptions ?? sortSelectOptions?.map((option, value) => ({ label: String(option), value })) ?? [];
+  });
+  protected readonly lastDate = computed(() => {
+    const maxYear = new Date().getFullYear() + (this.formControlConfig().futureYears ? 100 : 0);
+    return `${maxYear}-12-31`;
+  });
+
+  constructor() {
+    effect((onCleanup) => {
+      const control = this.customItemFormControl();
+      const changes = control?.events.subscribe((event) => {
+        if (event instanceof ValueChangeEvent) this.valueChanged(control);
+        this.view.markForCheck();
+      });
+      onCleanup(() => changes?.unsubscribe());
+    });
+  }
+
+  protected getErrorMessage(control: FormControl): string {
+    return control.dirty && control.errors ? FormUtil.getErrorMessage(control, this.formControlConfig()) : '';
+  }
+
+  protected isOn({ value }: FormControl): boolean {
+    return value === true || Number(value) === 1;
+  }
+
+  /** Takes digits only; anything else typed or pasted leaves the field as it was. */
+  protected takeDigits(field: HTMLInputElement, control: FormControl): void {
+    if (/^\d*$/.test(field.value)) {
+      control.markAsDirty();
+      control.setValue(field.value);
+    } else field.value = control.value ?? '';
+  }
+
+  /** An empty control has no choice yet, whichever way it is empty. */
+  protected readonly sameChoice = (a: unknown, b: unknown): boolean => (a ?? '') === (b ?? '');
+
+  protected async scanButtonClicked(control: FormControl): Promise<void> {
+    const scanned = (await this.modals.open<string>('ScannerBackdropPage'))?.trim();
+    if (!scanned) return;
+    if (this.formControlConfig().inputType !== 'selectScan') return control.setValue(scanned);
+    const choice = this.choices().find(({ label }) => label === scanned);
+    if (choice) control.setValue(choice.value);
+    else await this.messages.alert({ message: "The scanned text doesn't match any options." });
+  }
+
+  private valueChanged(control: FormControl): void {
+    if (control.dirty) FormUtil.applyErrors(control, this.formControlConfig());
+    const record = this.boundObject();
+    const field = this.boundField();
+    if (record && StringUtil.isNotBlank(field)) record[field] = control.value;
+  }
+}

@@ -1,0 +1,32 @@
+import { Component, provideZonelessChangeDetection } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { DateFieldComponent } from './date-field.component';
+
+@Component({
+  imports: [DateFieldComponent, ReactiveFormsModule],
+  template: `<date-field format="M/dd/yyyy" max="2026-12-31" [formControl]="date" />`,
+})
+class Host {
+  readonly date = new FormControl('2026-03-05');
+}
+
+it('shows a day as that day, and takes none outside its range', async () => {
+  TestBed.configureTestingModule({ providers: [provideZonelessChangeDetection()] });
+  const fixture = TestBed.createComponent(Host);
+  const { date } = fixture.componentInstance;
+  const field: HTMLInputElement = fixture.nativeElement.querySelector('input');
+  const shown = () => fixture.nativeElement.querySelector('.shown').textContent;
+  const pick = async (day: string) => {
+    field.value = day;
+    field.dispatchEvent(new Event('input'));
+    field.dispatchEvent(new Event('blur'));
+    await fixture.whenStable();
+    return [date.value, field.value, shown()];
+  };
+  await fixture.whenStable();
+  expect(shown()).toBe('3/05/2026');
+  expect(await pick('2027-01-01')).toEqual(['2026-03-05', '2026-03-05', '3/05/2026']);
+  expect(await pick('2026-12-31')).toEqual(['2026-12-31', '2026-12-31', '12/31/2026']);
+  expect(await pick('')).toEqual(['', '', 'MM/DD/YYYY']);
+});
