@@ -6,6 +6,10 @@ export const pages = {
   TabBarConfigPage: () => import('./tab-bar-config/tab-bar-config.page').then((m) => m.TabBarConfigPage),
   AccountPickerPage: () => import('../components/account-picker/account-picker.page').then((m) => m.AccountPickerPage),
   LoadingOfflinePage: () => import('./offline/loading-offline.page').then((m) => m.LoadingOfflinePage),
+  ShippingOptionSelectPage: () =>
+    import('../pages/checkout/shipping-option-select/shipping-option-select.page').then(
+      (m) => m.ShippingOptionSelectPage,
+    ),
 
   ScannerBackdropPage: () =>
     import('../components/scanner-backdrop/scanner-backdrop.page').then((m) => m.ScannerBackdropPage),
