@@ -201,9 +201,12 @@ export class MyApp {
   private async openOfflineHub(): Promise<void> {
     if (this.hubOpen) return;
     this.hubOpen = true;
-    if (!this.generalData.getGeneralDataLocal()) await this.cache.setGd();
-    await this.modals.open('LoadingOfflinePage');
-    this.hubOpen = false;
+    try {
+      if (!this.generalData.getGeneralDataLocal()) await this.cache.setGd();
+      await this.modals.open('LoadingOfflinePage');
+    } finally {
+      this.hubOpen = false;
+    }
     if (this.tabPages().length) return;
     if (this.loaded) this.showTabs();
     else if (!this.device.isOnline()) void this.openOfflineHub();

@@ -135,19 +135,9 @@ export class CacheService {
   /** Renews the price charts of the metals, one after the other; one that fails keeps its earlier image. */
   async downloadCommodityPriceCharts(): Promise<void> {
     if (this.device.isBrowser()) return;
-    const height = Math.round(this.device.getDeviceWidth(true) / 2);
-    const today = new Date();
     const downloads = eachChart((metal, orientation, days) => async () => {
       if (orientation === 'landscape' && !this.device.isTablet()) return;
-      const query = new URLSearchParams({
-        s: chartSymbols[metal],
-        v: '20180228052000',
-        d1: lightFormat(subDays(today, days), 'yyyyMMdd'),
-        d2: lightFormat(today, 'yyyyMMdd'),
-        h: String(height),
-        w: String(this.device.getDeviceWidth(orientation === 'portrait')),
-      });
-      const data = await downloadBase64(`${this.settings.current.chartsUrl}?${query}`);
+      const data = await downloadBase64(this.chartAddress(metal, orientation, days));
       await Filesystem.writeFile({ ...this.chartPlace(metal, orientation, days), data });
     });
     for (const download of downloads) await download().catch(() => undefined);
@@ -159,13 +149,26 @@ export class CacheService {
   }
 
   async getCommodityChartUrl(metal: Metal, orientation: Orientation, days: number): Promise<string | null> {
-    if (this.device.isBrowser()) return null;
+    if (this.device.isBrowser()) return this.device.isOnline() ? this.chartAddress(metal, orientation, days) : null;
     try {
       const { uri } = await Filesystem.stat(this.chartPlace(metal, orientation, days));
       return Capacitor.convertFileSrc(uri);
     } catch {
       return null;
     }
+  }
+
+  private chartAddress(metal: Metal, orientation: Orientation, days: number): string {
+    const today = new Date();
+    const query = new URLSearchParams({
+      s: chartSymbols[metal],
+      v: '20180228052000',
+      d1: lightFormat(subDays(today, days), 'yyyyMMdd'),
+      d2: lightFormat(today, 'yyyyMMdd'),
+      h: String(Math.round(this.device.getDeviceWidth(true) / 2)),
+      w: String(this.device.getDeviceWidth(orientation === 'portrait')),
+    });
+    return `${this.settings.current.chartsUrl}?${query}`;
   }
 
   private chartPlace(metal: Metal, orientation: Orientation, days: number): { path: string; directory: Directory } {

@@ -60,9 +60,10 @@ export class Messages {
 
 /** A message that is on screen at most once: asking again while it shows does nothing. */
 export class SingleMessage<M extends Message> {
-  private shown?: Promise<M>;
+  private shown?: Promise<M | undefined>;
 
-  constructor(private readonly show: () => Promise<M>) {}
+  /** `show` may find that there is nothing to say any more. */
+  constructor(private readonly show: () => Promise<M | undefined>) {}
 
   get isShown(): boolean {
     return this.shown !== undefined;
@@ -72,7 +73,7 @@ export class SingleMessage<M extends Message> {
     if (this.shown) return;
     const opening = (this.shown = this.show());
     try {
-      await (await opening).onDidDismiss();
+      await (await opening)?.onDidDismiss();
     } finally {
       this.shown = undefined;
     }

@@ -134,6 +134,7 @@ export class NetworkService {
 
   private readonly hubAlert = new SingleMessage(async () => {
     const vmiCached = await this.messages.whileLoading('', () => this.vmiWorksOffline());
+    if (!this.isOffline) return undefined; // the connection came back meanwhile
     const resources = (text: string) => ({
       text,
       handler: () => this.events.publish('openresourcesofflineloading'),

@@ -20,7 +20,7 @@ export interface PriceChart {
     </div>
     @if (url(); as url) {
       <img [src]="url" [alt]="name() + ' ' + segment()" (error)="unreadable.set(true)" />
-    } @else {
+    } @else if (url() === null) {
       <p class="notice">Data Not Available</p>
     }
   `,

@@ -1,7 +1,7 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonButton, IonContent } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
-import { Modals, injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/page-stack';
 import { AmpacityCalculatorComponent } from '../calculator/ampacity-calculator.component';
 import { ConduitFillCalcComponent } from '../calculator/conduit-fill-calc.component';
 import { PriceChartComponent } from '../price-chart/price-chart.component';
@@ -40,14 +40,6 @@ export class ResourcesPage extends ResourcePage {
   });
 
   private readonly stack = injectPageStack();
-
-  constructor() {
-    super();
-    // A browser can't fetch the hub any more once it is needed.
-    void inject(Modals)
-      .load('LoadingOfflinePage')
-      .catch(() => undefined);
-  }
 
   /** The page has gone, whichever way back was taken; without a connection the hub takes over from here. */
   ionViewWillUnload(): void {
