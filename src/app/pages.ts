@@ -2,6 +2,7 @@ import type { PageTable } from '../services/page-stack';
 
 /** Every page that can be opened, by name. A page's code loads when it is first opened. */
 export const pages = {
+  HomePage: () => import('../pages/home/home/home.page').then((m) => m.HomePage),
   MorePage: () => import('./more/more.page').then((m) => m.MorePage),
   TabBarConfigPage: () => import('./tab-bar-config/tab-bar-config.page').then((m) => m.TabBarConfigPage),
   AccountPickerPage: () => import('../components/account-picker/account-picker.page').then((m) => m.AccountPickerPage),
@@ -20,7 +21,6 @@ export const pages = {
   ConduitInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.ConduitInfoPage),
 
   // Until these are built, each says what it will be for.
-  HomePage: () => import('./coming/coming.pages').then((m) => m.HomePage),
   MyListsPage: () => import('./coming/coming.pages').then((m) => m.MyListsPage),
   AccountPage: () => import('./coming/coming.pages').then((m) => m.AccountPage),
   ContactPage: () => import('./coming/coming.pages').then((m) => m.ContactPage),

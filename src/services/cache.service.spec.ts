@@ -72,6 +72,15 @@ describe('whose data is on the device', () => {
     remove.mockRestore();
   });
 
+  it('still knows a user who only has no use for offline data', async () => {
+    await login('005A');
+    const events = TestBed.inject(EventBus);
+    const done = new Promise((resolve) => events.on('deleteCacheDone', resolve));
+    events.publish('deleteCache');
+    await done;
+    expect(await kept()).toEqual(['005A', true, null]);
+  });
+
   it.each([false, true])('forgets the user at a logout; a failure (%s) does not hold it up', async (fails) => {
     await login('005A');
     vi.spyOn(console, 'error').mockImplementation(() => undefined);

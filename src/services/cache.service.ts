@@ -77,6 +77,12 @@ export class CacheService {
     return this.store.read(CacheService.PERMISSIBLE_ACCOUNTS_KEY);
   }
 
+  /** Keeps what a start without a connection continues with. */
+  async cacheVmiDataForOfflineOrder(): Promise<void> {
+    await this.store.write(CacheService.GENERAL_DATA_KEY, this.generalData.data());
+    await this.store.write(CacheService.PERMISSIBLE_ACCOUNTS_KEY, this.generalData.originalPermissibleAccounts());
+  }
+
   /** After a start without a connection: continues with the data of the last one. */
   async setGd(): Promise<void> {
     this.generalData.data.set((await this.retrieveGeneralData()) ?? undefined);
@@ -98,15 +104,17 @@ export class CacheService {
     return isSameUser;
   }
 
-  /** Removes all that is kept of the user. A failure does not hold up a logout; the result tells of it. */
+  /** Removes what is kept of the user. A failure does not hold up a logout; the result tells of it. */
   async deleteCachedVmiDataForOfflineOrder(isLogout: boolean | void): Promise<boolean> {
-    // Without a flag the user stays, and so do the website's logo and the opened documents.
+    const { GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY, USER_ID_KEY, USER_LOGGED_IN_KEY } = CacheService;
+    const keys = [GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY];
+    // Without a flag the user stays, and so do the logo, the opened documents, and the marker without which a lost
+    // connection is not told.
     if (isLogout !== undefined) {
       this.websiteLogo = undefined;
       await this.removeDocuments();
+      keys.push(USER_ID_KEY, USER_LOGGED_IN_KEY);
     }
-    const { GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY, USER_ID_KEY, USER_LOGGED_IN_KEY } = CacheService;
-    const keys = [GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY, USER_ID_KEY, USER_LOGGED_IN_KEY];
     const removed = await this.store.remove({ keys, groups: [VMI_GROUP_KEY] }).then(
       () => true,
       (error) => {

@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import type { SObject } from '../models/general-data';
 import { JsonUtil } from '../models/json-util';
 import { BackendClient, quoted } from './backend-client';
 import type { QueryResult } from './backend-client';
@@ -10,9 +9,15 @@ export interface RecentlyViewedItem {
   Product_ID__c: string;
 }
 
+/** A slide's picture: under an address of its own, or attached to the slide's record. */
+export interface SlideWrapper {
+  imageUrl?: string | null;
+  slide?: { Attachments?: { records?: { Id: string }[] } | null } | null;
+}
+
 export interface HomePageData {
-  slideWrappers?: SObject[];
-  recentlyViewedItems?: RecentlyViewedItem[];
+  slideWrappers?: SlideWrapper[] | null;
+  recentlyViewedItems?: RecentlyViewedItem[] | null;
 }
 
 /** What the organisation keeps for the catalog and the home screen; products themselves come from the search service. */
@@ -27,7 +32,7 @@ export class CatalogRequests {
     await this.backend.apex('POST', '/Mobile/StoreSortBy', { newSortBy });
   }
 
-  async getHomePageData(): Promise<HomePageData> {
+  async getHomePageData(): Promise<HomePageData | null> {
     const text = await this.backend.apex<string>('POST', '/Mobile/Home', {
       websiteId: this.generalData.getWebsite().Id,
       deviceType: this.generalData.isOnTablet ? 'tablet' : 'phone',

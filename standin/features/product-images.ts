@@ -182,14 +182,19 @@ const alike: Record<string, string> = {
   relay: 'contactor',
 };
 
+/** A product's drawing, 200 by 200, to be put into a picture; nothing for an unknown kind. */
+export function drawingOf(kind: string, color?: string): string | undefined {
+  return drawings[alike[kind] ?? kind]?.(color && colors[color]);
+}
+
 /** The catalog's pictures, drawn on request: `/images/products/wire-red.svg`. */
 export default function (app: FastifyInstance): void {
   app.get<{ Params: { name: string } }>('/images/products/:name.svg', async ({ params: { name } }, reply) => {
     const color = Object.keys(colors).find((each) => name.endsWith(`-${each}`));
     const kind = color ? name.slice(0, -color.length - 1) : name;
-    const draw = drawings[alike[kind] ?? kind];
-    if (!draw) throw new Refusal(404, 'NOT_FOUND', `There is no picture ${name}`);
-    const picture = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200" width="400" height="400"><rect width="200" height="200" fill="#fff"/>${draw(color && colors[color])}</svg>`;
+    const drawing = drawingOf(kind, color);
+    if (!drawing) throw new Refusal(404, 'NOT_FOUND', `There is no picture ${name}`);
+    const picture = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200" width="400" height="400"><rect width="200" height="200" fill="#fff"/>${drawing}</svg>`;
     return reply.header('cache-control', 'public, max-age=86400').type('image/svg+xml').send(picture);
   });
 }

@@ -28,14 +28,6 @@ export class ComingPage {
 @Component({
   imports: [ComingPage],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  selector: 'page-home',
-  template: '<coming-page title="Home">Products and news from your branch will appear here.</coming-page>',
-})
-export class HomePage {}
-
-@Component({
-  imports: [ComingPage],
-  changeDetection: ChangeDetectionStrategy.OnPush,
   selector: 'page-my-lists',
   template: '<coming-page title="My Lists">The product lists that you keep will appear here.</coming-page>',
 })

@@ -1,0 +1,162 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonContent, IonIcon, IonSpinner } from '@ionic/angular';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { SearchComponent } from '../../../components/search/search.component';
+import { productsOf } from '../../../models/product-search-result';
+import type { ProductSearchResult } from '../../../models/product-search-result';
+import { CacheService } from '../../../services/cache.service';
+import { CatalogRequests } from '../../../services/catalog-requests';
+import type { RecentlyViewedItem, SlideWrapper } from '../../../services/catalog-requests';
+import { DeviceUtil } from '../../../services/device-util';
+import { EventBus } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { injectPageStack } from '../../../services/page-stack';
+import type { PageParams } from '../../../services/page-stack';
+import { SearchService } from '../../../services/search.service';
+import { inViewedOrder, slideAddresses } from '../home-data';
+import { PictureSliderComponent } from '../picture-slider/picture-slider.component';
+
+interface QuickLink {
+  label: string;
+  icon: string;
+  page: string;
+  params?: PageParams;
+}
+
+const allProducts: QuickLink = {
+  label: 'View All Products',
+  icon: 'zuv-list',
+  page: 'ViewAllProductsPage',
+  params: { showViewAll: false, category: { Category: 'Product Categories' } },
+};
+const orders: QuickLink = { label: 'Orders', icon: 'zuv-document', page: 'OrderListPage' };
+const invoices: QuickLink = { label: 'Invoices', icon: 'zuv-invoices', page: 'InvoiceListPage' };
+const quotes: QuickLink = { label: 'Quotes', icon: 'zuv-lightbulb', page: 'QuoteListPage' };
+
+const productBuilder: string = 'ProductConfigWrapperPage';
+const productDetail: string = 'ProductDetailPage';
+
+const PATIENCE = 15_000;
+
+/** The screen does without what fails or takes too long. */
+function orNothing<T>(answer: Promise<T>): Promise<T | undefined> {
+  const tooLate = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE));
+  return Promise.race([answer.catch(() => undefined), tooLate]);
+}
+
+/** The first screen: the search, news from the branch, the ways to the user's papers, and the products last viewed. */
+@Component({
+  selector: 'page-home',
+  imports: [HeaderNavComponent, IonContent, IonIcon, IonSpinner, PictureSliderComponent, SearchComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './home.page.html',
+  styleUrl: './home.page.scss',
+})
+export class HomePage {
+  private readonly cache = inject(CacheService);
+  private readonly device = inject(DeviceUtil);
+  private readonly events = inject(EventBus);
+  private readonly generalData = inject(GeneralDataService);
+  private readonly requests = inject(CatalogRequests);
+  private readonly search = inject(SearchService);
+  private readonly stack = injectPageStack();
+
+  // What it shows
+
+  protected readonly permissions = computed(() => this.generalData.getPermissions());
+  protected readonly isPortrait = this.device.screenOrientationPortrait;
+  private readonly slideWrappers = signal<SlideWrapper[]>([]);
+  protected readonly slides = computed(() =>
+    slideAddresses(this.slideWrappers(), this.generalData.getFullSiteUrl() ?? ''),
+  );
+  protected readonly allProducts = allProducts;
+  protected readonly links = computed(() =>
+    [allProducts, ...(this.permissions().showOrdersAndInvoices ? [orders, invoices] : []), quotes].filter(({ page }) =>
+      this.stack.has(page),
+    ),
+  );
+  protected readonly showProductBuilder = computed(
+    () => this.permissions().allowProductBuilder && this.device.isTablet() && this.stack.has(productBuilder),
+  );
+  protected readonly recentlyViewed = signal<ProductSearchResult[]>([]);
+
+  protected readonly isLoading = signal(false);
+  protected readonly isRefreshing = signal(false);
+
+  // What the user can do
+
+  protected follow({ page, params }: QuickLink): void {
+    if (this.stack.has(page)) void this.stack.open(page, params);
+  }
+
+  protected goToProductConfig(): void {
+    if (this.stack.has(productBuilder)) void this.stack.openModal(productBuilder);
+  }
+
+  protected viewProductDetails(product: ProductSearchResult): void {
+    if (this.stack.has(productDetail)) void this.stack.open(productDetail, { productId: null, product });
+  }
+
+  // How it loads
+
+  private awaitsConnection = !this.device.isOnline();
+  private isFirstEntry = true;
+  private loading?: Promise<void>;
+  private refreshes = 0;
+
+  constructor() {
+    if (!this.awaitsConnection) this.loading = this.loadData();
+  }
+
+  ionViewWillEnter(): void {
+    this.search.clearSearchTerm();
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Home');
+    if (this.awaitsConnection) {
+      if (this.device.isOnline()) this.loading = this.loadData();
+    } else if (!this.isFirstEntry) {
+      void this.refreshRecentlyViewed();
+    }
+    this.isFirstEntry = false;
+  }
+
+  private async loadData(): Promise<void> {
+    this.awaitsConnection = false;
+    this.isLoading.set(true);
+    const data = await orNothing(this.requests.getHomePageData());
+    this.isLoading.set(false);
+    this.slideWrappers.set(data?.slideWrappers ?? []);
+    const products = await this.findProducts(data?.recentlyViewedItems);
+    if (products) this.recentlyViewed.set(products);
+    if (this.permissions().isVmiEnabled) void this.cache.cacheVmiDataForOfflineOrder().catch(() => undefined);
+    else this.events.publish('deleteCache');
+  }
+
+  /** What the user opened since the last time stands in front. */
+  private async refreshRecentlyViewed(): Promise<void> {
+    const turn = ++this.refreshes;
+    this.isRefreshing.set(true);
+    await this.loading;
+    const canAsk = this.generalData.getActiveAccount();
+    const items = canAsk && (await orNothing(this.requests.getRecentlyViewedProducts()));
+    const products = await this.findProducts(items);
+    if (turn !== this.refreshes) return;
+    if (products) this.recentlyViewed.set(products);
+    this.isRefreshing.set(false);
+  }
+
+  /** Nothing where what is shown stays. */
+  private async findProducts(items?: RecentlyViewedItem[] | null): Promise<ProductSearchResult[] | undefined> {
+    if (!items?.length || !this.generalData.getActiveAccount()) return undefined;
+    const { showPrices, showAvailability } = this.permissions();
+    const answer = await orNothing(
+      this.search.doSearchByProductIds(
+        items.map((item) => item.Product_ID__c),
+        { includePricing: showPrices, includeAvailability: showAvailability },
+      ),
+    );
+    return answer && inViewedOrder(items, productsOf(answer, this.generalData.data()!));
+  }
+}
