@@ -77,10 +77,14 @@ it.each<[string, Inputs, string, [action: string, shown: string][], unknown[]]>(
   expect(host.reported()).toEqual(reported);
 });
 
-it('follows inputs that come later and reports what they change', async () => {
-  const { host, field, change } = await show({ start: 0 });
+it('follows inputs that come later, but for what the user chose', async () => {
+  const { host, field, change, act } = await show({ start: 0 });
+  expect(field.value).toBe('1');
   await change({ start: 0, min: 6, step: 6 });
-  expect([field.value, host.selector().totalProduct()]).toEqual(['1', 1]);
-  await change({ start: 12, min: 6, step: 6 });
-  expect([field.value, host.reported()]).toEqual(['12', [12]]);
+  expect([field.value, host.selector().totalProduct()]).toEqual(['6', 6]);
+  await act('+');
+  await change({ start: 0, min: 7, step: 6 });
+  expect(field.value).toBe('12');
+  await change({ start: 18, min: 7, step: 6 });
+  expect([field.value, host.reported()]).toEqual(['18', [6, 12, 18]]);
 });

@@ -53,27 +53,35 @@ export class NumberSelectorComponent implements OnChanges {
   private maximum = Infinity;
   private step = 1;
   private isShown = false;
+  /** The quantity is a minimum that nobody chose: it follows when the product's own minimum comes later. */
+  private isPreset = false;
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   ngOnChanges(changes: SimpleChanges<NumberSelectorComponent>): void {
     let quantity = this.quantity();
-    if (changes.defaultQuantity && NumberUtil.isDefined(this.defaultQuantity()))
+    let isPreset = this.isPreset;
+    if (changes.defaultQuantity && NumberUtil.isDefined(this.defaultQuantity())) {
       quantity = wholeNumber(this.defaultQuantity());
+      isPreset = false;
+    }
     if (changes.maxOrderQuantity) this.maximum = wholeNumber(this.maxOrderQuantity()) ?? this.maximum;
     if (changes.minOrderQuantity) {
       const minimum = wholeNumber(this.minOrderQuantity());
       if (minimum || (minimum === 0 && this.noMinReset())) this.minimum = minimum;
-      if (!this.noMinReset()) quantity ||= this.minimum;
+      isPreset = !this.noMinReset() && (isPreset || !quantity);
+      if (isPreset) quantity = this.minimum;
     }
     if (changes.multiples) this.step = wholeNumber(this.multiples()) || this.step;
 
     if (this.isShown) this.setQuantity(quantity);
     else this.quantity.set(quantity);
     this.isShown = true;
+    this.isPreset = isPreset;
   }
 
   /** Shows another quantity and reports it. */
   setQuantity(quantity: Quantity): void {
+    this.isPreset = false;
     const changed = (quantity ?? '') !== (this.quantity() ?? '');
     this.quantity.set(quantity);
     if (changed) this.quantityChange.emit(quantity ?? '');
