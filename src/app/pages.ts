@@ -3,6 +3,7 @@ import type { PageTable } from '../services/page-stack';
 /** Every page that can be opened, by name. A page's code loads when it is first opened. */
 export const pages = {
   HomePage: () => import('../pages/home/home/home.page').then((m) => m.HomePage),
+  UploadPhotoPage: () => import('../pages/home/upload-photo/upload-photo.page').then((m) => m.UploadPhotoPage),
   MorePage: () => import('./more/more.page').then((m) => m.MorePage),
   TabBarConfigPage: () => import('./tab-bar-config/tab-bar-config.page').then((m) => m.TabBarConfigPage),
   AccountPickerPage: () => import('../components/account-picker/account-picker.page').then((m) => m.AccountPickerPage),

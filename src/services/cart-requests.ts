@@ -150,7 +150,8 @@ export class CartRequests {
     }
   }
 
-  private showAdded(message: string, duration = 5000) {
+  /** Tells the user, with a way to the cart. */
+  showAdded(message: string, duration = 5000) {
     const view = { text: 'VIEW', handler: () => this.events.publish('go:to:cart') };
     return this.messages.toast({ message, duration, buttons: [view] });
   }

@@ -34,6 +34,14 @@ export class Theme {
     void this.resetStatusBarColor();
   }
 
+  /** For a page with a light header of its own; resetting takes it back. */
+  async lightenStatusBar(): Promise<void> {
+    if (!Capacitor.isNativePlatform() || !this.generalData.getGeneralDataLocal()?.colors?.Color_1__c) return;
+    const { StatusBar, Style } = await import('@capacitor/status-bar');
+    await StatusBar.setStyle({ style: Style.Light });
+    await StatusBar.setBackgroundColor({ color: '#f4f4f4' });
+  }
+
   async resetStatusBarColor(): Promise<void> {
     if (!Capacitor.isNativePlatform()) return;
     const { StatusBar, Style } = await import('@capacitor/status-bar');

@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, output } from '@angular/core';
 import { IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
+import { Theme } from '../../services/theme';
 
 /** The title band of a filter page, between a text button and an icon button. */
 @Component({
@@ -29,4 +30,10 @@ export class ThreeColumnHeaderComponent {
   readonly rightButtonLabel = input('Close');
   readonly leftButtonClick = output<void>();
   readonly rightButtonClick = output<void>();
+
+  constructor() {
+    const theme = inject(Theme);
+    void theme.lightenStatusBar();
+    inject(DestroyRef).onDestroy(() => void theme.resetStatusBarColor());
+  }
 }

@@ -1,0 +1,142 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
+import type { OnDestroy } from '@angular/core';
+import { IonButton, IonButtons, IonContent, IonFooter, IonHeader, IonIcon, IonTitle, IonToolbar } from '@ionic/angular';
+import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
+import { ItemQuantityUtil } from '../../../models/item-quantity-util';
+import { CameraUtil } from '../../../services/camera-util';
+import { CartRequests } from '../../../services/cart-requests';
+import { DataUtil } from '../../../services/data-util';
+import { EventBus } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { fileNameOf, isSameFile } from '../photo-file';
+
+const MOST_PHOTOS = 5;
+const LONGEST_NOTE = 80;
+
+/** Orders a product by its photo, a note and a quantity: for what nobody knows the catalog number of. */
+@Component({
+  selector: 'page-upload-photo',
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonTitle,
+    IonToolbar,
+    NumberSelectorComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './upload-photo.page.html',
+  styleUrl: './upload-photo.page.scss',
+})
+export class UploadPhotoPage implements OnDestroy {
+  private readonly analytics = inject(GoogleAnalyticsService);
+  private readonly camera = inject(CameraUtil);
+  private readonly cart = inject(CartRequests);
+  private readonly events = inject(EventBus);
+  private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
+  private readonly stack = injectPageStack();
+
+  // What it shows
+
+  private readonly imageUrl = signal<string | undefined>(undefined);
+  protected readonly image = computed(() => DataUtil.getSanitizedFileUrl(this.imageUrl()));
+  protected readonly note = signal('');
+  protected readonly longestNote = LONGEST_NOTE;
+  private readonly isNoteEdited = signal(false);
+  private readonly submitAttempt = signal(false);
+  protected readonly isNoteMissing = computed(() => !this.note() && (this.isNoteEdited() || this.submitAttempt()));
+  /** The keyboard leaves no room for it. */
+  protected readonly displayFooter = signal(true);
+  private readonly numberSelector = viewChild(NumberSelectorComponent);
+
+  // What the user can do
+
+  protected editNote(note: string): void {
+    this.note.set(note);
+    this.isNoteEdited.set(true);
+  }
+
+  protected async retakePicture(): Promise<void> {
+    const taken = await this.camera.takePicture().catch(() => null);
+    if (!taken) return;
+    const earlier = this.imageUrl();
+    this.imageUrl.set(taken);
+    if (earlier && !isSameFile(earlier, taken)) this.removePicture(earlier);
+    if (this.isGone) this.removePicture(taken);
+  }
+
+  protected async addToCart(): Promise<void> {
+    this.submitAttempt.set(true);
+    const photo = this.imageUrl();
+    const quantity = Number(this.numberSelector()?.totalProduct());
+    if (!this.note() || !photo) return;
+    if (!ItemQuantityUtil.orderQuantityValid(quantity)) {
+      await this.messages.alert({ subHeader: 'Please enter a quantity greater than zero.' });
+      return;
+    }
+    try {
+      await this.messages.whileLoading('Uploading…', async () => {
+        const content = await this.camera.getBase64FromImageFile(photo, true);
+        this.generalData.setActiveCart(
+          await this.cart.saveCartLineByPhoto(this.note(), quantity, fileNameOf(photo), content),
+        );
+      });
+    } catch {
+      await this.messages.alert({ message: 'An error occurred uploading the photo. Please try again.' });
+      return;
+    }
+    void this.cart.showAdded('Item added to your cart.');
+    this.analytics.sendAddProductByPhotoEvent();
+    this.close();
+  }
+
+  protected close(): void {
+    void this.stack.closeModal();
+  }
+
+  // How it opens and goes
+
+  private isGone = false;
+
+  constructor() {
+    void this.start();
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Upload Photo');
+  }
+
+  ngOnDestroy(): void {
+    this.isGone = true;
+    const photo = this.imageUrl();
+    if (photo) this.removePicture(photo);
+  }
+
+  /** Straight to the camera, where the cart has room for another photo. */
+  private async start(): Promise<void> {
+    const photos = await this.messages
+      .whileLoading('Loading…', () => this.cart.getNumberOfProductPhotosInCart())
+      .catch(() => undefined);
+    if (photos !== undefined && photos < MOST_PHOTOS) return this.retakePicture();
+    await this.messages.alert(
+      photos === undefined
+        ? { message: 'An error occurred. Please try again.' }
+        : {
+            header: 'This item cannot be added',
+            message: 'Only 5 product photos can be added to a single order.',
+          },
+    );
+    this.close();
+  }
+
+  private removePicture(url: string): void {
+    this.camera.cleanup(url).catch(() => undefined);
+  }
+}
