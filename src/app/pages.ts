@@ -18,6 +18,7 @@ export const pages = {
 
   ResourcesPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesPage),
   ResourcesChartsPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesChartsPage),
+  CvvInfoPage: () => import('../pages/checkout/cvv-info/cvv-info.page').then((m) => m.CvvInfoPage),
   AmpacityInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.AmpacityInfoPage),
   ConduitInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.ConduitInfoPage),
 
