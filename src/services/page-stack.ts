@@ -161,6 +161,8 @@ export function injectPageStack(): PageStack {
   template: `@if (root(); as root) {
     <ion-nav [root]="root" [rootParams]="params()" (ionNavDidChange)="shown()" />
   }`,
+  // A closing modal tells its content only, not the page in it.
+  host: { '(ionViewWillLeave)': "announce('Leave')" },
 })
 export class PageStackComponent {
   readonly name = input.required<PageName>();

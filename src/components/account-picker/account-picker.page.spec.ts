@@ -1,0 +1,51 @@
+import { TestBed } from '@angular/core/testing';
+import { IonNav } from '@ionic/angular';
+import { GeneralDataService } from '../../services/general-data.service';
+import { Messages } from '../../services/messages';
+import { NetworkService } from '../../services/network.service';
+import { Modals } from '../../services/page-stack';
+import { AccountPickerPage } from './account-picker.page';
+
+const account = (name?: string, number?: string) => ({
+  Id: `${name}${number}`,
+  Account_Name__c: name,
+  Account_Number_for_Display__c: number,
+});
+const accounts = [
+  account('Abbot Shop', '100-1'),
+  account('Mill Race', '9AB-2'),
+  account('Depot'),
+  account(undefined, '7'),
+];
+const getPermissibleAccounts = vi.fn();
+
+async function open(params: object) {
+  TestBed.configureTestingModule({
+    providers: [
+      ...[IonNav, Messages, Modals, NetworkService].map((provide) => ({ provide, useValue: {} })),
+      { provide: GeneralDataService, useValue: { getPermissibleAccounts } },
+    ],
+  });
+  const fixture = TestBed.createComponent(AccountPickerPage);
+  for (const [name, value] of Object.entries(params)) fixture.componentRef.setInput(name, value);
+  await fixture.whenStable();
+  const page = fixture.componentInstance;
+  return (text: string) => {
+    page['search'].set(text);
+    return page['rows']().map((row) => page['text'](row));
+  };
+}
+
+it('finds the given accounts by name or number', async () => {
+  const find = await open({ accounts });
+  expect(find('')).toEqual(['All', 'Abbot Shop 100-1', 'Mill Race 9AB-2', 'Depot', '7']);
+  expect(find('ab')).toEqual(['All', 'Abbot Shop 100-1', 'Mill Race 9AB-2']);
+  expect(find('mill ')).toEqual(['All', 'Mill Race 9AB-2']);
+  expect(find('depot ')).toEqual(['All']);
+  expect(getPermissibleAccounts).not.toHaveBeenCalled();
+});
+
+it('offers no "All" where it would mean nothing', async () => {
+  const find = await open({ accounts, hideAll: true });
+  expect([find('7'), find('none')]).toEqual([['7'], []]);
+});
