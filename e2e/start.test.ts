@@ -6,7 +6,7 @@ let portal: Portal;
 afterEach(() => portal?.close());
 afterAll(closeBrowser);
 
-const tabs = () => portal.page.locator('ion-tab-bar ion-label').allInnerTexts();
+const tabs = () => portal.page.getByRole('tab').allInnerTexts();
 
 /** How much the cache holds of the user. */
 const cachedEntries = () =>
@@ -21,7 +21,7 @@ const cachedEntries = () =>
   });
 
 test('a user chooses tabs, finds them after a restart, and logs out', async () => {
-  portal = await openPortal();
+  portal = await openPortal({ expected: /ERR_INTERNET_DISCONNECTED/ });
   const { page, url, errors } = portal;
   expect(await tabs()).toEqual(['Home', 'My Lists', 'Account', 'Contact', 'More']);
 
@@ -35,6 +35,19 @@ test('a user chooses tabs, finds them after a restart, and logs out', async () =
   await page.goto(url);
   await page.getByRole('tab', { name: 'Resources' }).waitFor();
   expect(await tabs()).toEqual(['Home', 'Resources', 'Account', 'Contact', 'More']);
+
+  // The tools work offline, but only while they are on screen: left for another tab, they don't hold back the hub.
+  await page.getByRole('tab', { name: 'Resources' }).press('Enter');
+  await page.getByRole('button', { name: 'View Charts' }).click();
+  await page.locator('page-resources-charts').getByRole('button', { name: '60 DAYS' }).first().click();
+  await page.getByRole('tab', { name: 'Account' }).click();
+  await page.locator('page-resources-charts').waitFor({ state: 'detached' });
+  await page.waitForTimeout(2000); // the pages for offline work load behind the first screen
+  await page.context().setOffline(true);
+  const hub = page.getByRole('alertdialog', { name: 'No internet connection.' });
+  await hub.waitFor();
+  await page.context().setOffline(false);
+  await page.locator('page-loading-offline').waitFor({ state: 'detached' });
 
   expect(await cachedEntries()).toBeGreaterThan(0);
   await page.getByRole('tab', { name: 'Account' }).click();

@@ -31,7 +31,9 @@ export class Messages {
   }
 
   async toast(options: ToastOptions): Promise<HTMLIonToastElement> {
-    const toast = await this.toasts.create({ duration: 3000, position: 'bottom', ...options });
+    const tabBar = document.querySelector<HTMLElement>('ion-tab-bar');
+    const positionAnchor = tabBar?.offsetParent ? tabBar : undefined; // the tabs stay within reach
+    const toast = await this.toasts.create({ duration: 3000, position: 'bottom', positionAnchor, ...options });
     await toast.present();
     return toast;
   }

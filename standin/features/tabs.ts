@@ -1,33 +1,36 @@
 import type { FastifyInstance } from 'fastify';
-import { oneOf } from '../checks';
+import { oneOf, optional } from '../checks';
 import type { Org } from '../org';
 
-const tab = oneOf(
-  'Orders',
-  'Quotes',
-  'Invoices',
-  'Credit Memos',
-  'Requested Quotes',
-  'Statements',
-  'Frequently Purchased Products',
-  'Repair/Warranty',
-  'Jobs',
-  'My Lists',
-  'Account',
-  'Contact',
-  'Discussions',
-  'Resources',
-  'Pay My Invoices',
-  'Vendor Managed Inventory',
+/** A place that nothing was chosen for is saved as nothing. */
+const tab = optional(
+  oneOf(
+    'Orders',
+    'Quotes',
+    'Invoices',
+    'Credit Memos',
+    'Requested Quotes',
+    'Statements',
+    'Frequently Purchased Products',
+    'Repair/Warranty',
+    'Jobs',
+    'My Lists',
+    'Account',
+    'Contact',
+    'Discussions',
+    'Resources',
+    'Pay My Invoices',
+    'Vendor Managed Inventory',
+  ),
 );
 
 /** The three tabs that a user chose. */
 export default function (_app: FastifyInstance, org: Org): void {
   org.apex.post('/Mobile/SaveCustomTabs', { tab1: tab, tab2: tab, tab3: tab }, ({ contact, body }) => {
     org.store.update('Contact', contact.Id, {
-      Mobile_Tab_1__c: body.tab1,
-      Mobile_Tab_2__c: body.tab2,
-      Mobile_Tab_3__c: body.tab3,
+      Mobile_Tab_1__c: body.tab1 ?? null,
+      Mobile_Tab_2__c: body.tab2 ?? null,
+      Mobile_Tab_3__c: body.tab3 ?? null,
     });
     return 'success';
   });

@@ -5,7 +5,6 @@ import { HeaderNavComponent } from '../../components/header-nav/header-nav.compo
 import { PageButtonComponent } from '../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { BackendClient } from '../../services/backend-client';
-import { DeviceUtil } from '../../services/device-util';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
@@ -34,9 +33,10 @@ export class TabBarConfigPage {
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
 
-  private readonly titles = inject(TabsUtil).builtOptions.map((option) => option.title);
-  protected readonly displayProductBuilderControl =
-    inject(DeviceUtil).isTablet() && !!this.generalData.getPermissions().allowProductBuilder;
+  private readonly tabsUtil = inject(TabsUtil);
+
+  private readonly titles = this.tabsUtil.builtOptions.map((option) => option.title);
+  protected readonly displayProductBuilderControl = this.tabsUtil.showsBuilder(this.generalData.getPermissions());
   protected readonly labels = this.displayProductBuilderControl
     ? ['Second Tab', 'Fourth Tab', 'Fifth Tab']
     : ['Second Tab', 'Third Tab', 'Fourth Tab'];

@@ -28,6 +28,12 @@ export const tabOptions: PageWrapper[] = [
   option(TabOption.VMI, 'VmiManagerLandingPage', 'zuv-vmi', 'VMI'),
 ];
 
+export const builder: PageWrapper = {
+  page: 'ProductConfigWrapperPage',
+  title: 'Builder',
+  icon: 'zuv-product-builder',
+};
+
 export const defaultTabs: string[] = [TabOption.MyLists, TabOption.Account, TabOption.Contact];
 
 export function getPageWrapperFromTabTitle(title: string): PageWrapper | undefined {

@@ -3,8 +3,9 @@ import type { Permission, Permissions } from '../../models/general-data';
 import { TabOption } from '../../models/tab-option';
 import type { PageWrapper } from '../../models/tab-option';
 import { GeneralDataService } from '../../services/general-data.service';
+import { DeviceUtil } from '../../services/device-util';
 import { Modals } from '../../services/page-stack';
-import { defaultTabs, getPageWrapperFromTabTitle, tabOptions } from './tab-options';
+import { builder, defaultTabs, getPageWrapperFromTabTitle, tabOptions } from './tab-options';
 
 /** What an option needs; the others are open to everyone. */
 const neededPermission: Record<string, Permission> = {
@@ -24,6 +25,7 @@ const neededPermission: Record<string, Permission> = {
 export class TabsUtil {
   private readonly generalData = inject(GeneralDataService);
   private readonly modals = inject(Modals);
+  private readonly device = inject(DeviceUtil);
 
   /** The options whose feature exists. */
   readonly builtOptions = tabOptions.filter((option) => this.modals.has(option.page));
@@ -50,6 +52,11 @@ export class TabsUtil {
 
   customTabs(permissions: Permissions): PageWrapper[] {
     return this.customTabTitles(permissions).map((title) => getPageWrapperFromTabTitle(title)!);
+  }
+
+  /** Whether the product builder has its place after the first of the user's tabs. */
+  showsBuilder(permissions: Permissions): boolean {
+    return this.device.isTablet() && !!permissions.allowProductBuilder && this.modals.has(builder.page);
   }
 
   private hasVmiAccounts(): boolean {

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChildren } from '@angular/core';
-import { IonIcon, IonLabel, IonTabBar, IonTabButton } from '@ionic/angular';
+import { IonIcon, IonTabBar } from '@ionic/angular';
 import { TabOption } from '../../models/tab-option';
 import type { PageWrapper } from '../../models/tab-option';
 import { DeviceUtil } from '../../services/device-util';
@@ -8,10 +8,10 @@ import type { AppEvents } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Modals, PageStackComponent } from '../../services/page-stack';
 import type { PageName, PageParams } from '../../services/page-stack';
+import { builder } from './tab-options';
 import { TabsUtil } from './tabs-util';
 
 const home: PageWrapper = { page: 'HomePage', title: 'Home', icon: 'zuv-home' };
-const builder: PageWrapper = { page: 'ProductConfigWrapperPage', title: 'Builder', icon: 'zuv-product-builder' };
 const more: PageWrapper = { page: 'MorePage', title: 'More', icon: 'zuv-menu' };
 
 /** Lets the page that the event comes from settle first. */
@@ -20,7 +20,7 @@ const DETAIL_DELAY = 500;
 /** The tab bar: Home, the user's three tabs, on tablets the product builder, and More. */
 @Component({
   selector: 'page-tabs',
-  imports: [IonIcon, IonLabel, IonTabBar, IonTabButton, PageStackComponent],
+  imports: [IonIcon, IonTabBar, PageStackComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './tabs.page.html',
   styleUrl: './tabs.page.scss',
@@ -34,17 +34,16 @@ export class TabsPage {
 
   private readonly permissions = this.generalData.getPermissions();
   private readonly tabConfig = this.tabsUtil.customTabs(this.permissions);
-  private readonly showProductBuilder =
-    this.device.isTablet() && !!this.permissions.allowProductBuilder && this.modals.has(builder.page);
 
   protected readonly tabs = [
     home,
     this.tabConfig[0],
-    ...(this.showProductBuilder ? [builder] : []),
+    ...(this.tabsUtil.showsBuilder(this.permissions) ? [builder] : []),
     ...this.tabConfig.slice(1),
     more,
   ];
-  protected readonly tabLayout = this.device.isTablet() ? 'icon-start' : 'icon-top';
+  /** A tablet has room for the titles beside the icons. */
+  protected readonly isTablet = this.device.isTablet();
   protected readonly enableTabs = signal(this.device.isOnline());
   protected readonly selected = signal(home.title);
   /** A tab's pages are made when it is first shown, and stay. */
@@ -65,6 +64,11 @@ export class TabsPage {
     this.openDetails('webOrder:view:details', 'WebOrderDetailPage', (id) => ({ order: { id } }));
     this.openDetails('salesOrder:view:details', 'SalesOrderDetailPage', (id) => ({ order: { id } }));
     this.openDetails('salesQuote:view:details', 'QuoteDetailsPage', (salesQuoteId) => ({ salesQuoteId }));
+  }
+
+  /** What stands under the icon: "Repair/Warranty" may take two lines. */
+  protected label(tab: PageWrapper): string {
+    return (tab.shortTitle ?? tab.title).replace('/', '/\u200b');
   }
 
   protected async tapped(tab: PageWrapper): Promise<void> {
@@ -89,8 +93,9 @@ export class TabsPage {
 
   /** A tab that is left goes back to its first page. */
   private async leave(title: string): Promise<void> {
-    await this.componentOf(title)?.announce('Leave');
     await (await this.stackOf(title))?.closeToRoot();
+    // Going back has shown the first page, which must hear that nobody sees it.
+    if (this.selected() !== title) await this.componentOf(title)?.announce('Leave');
   }
 
   private openDetails<Topic extends keyof AppEvents>(
