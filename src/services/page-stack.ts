@@ -32,6 +32,7 @@ const names = new WeakMap<HTMLElement, string>();
 export class Modals {
   private readonly table = inject(PAGES);
   private readonly modals = inject(ModalController);
+  private opening?: string;
 
   /** Whether the page is built; links to others are not offered. */
   has(name: string | undefined): name is PageName {
@@ -48,13 +49,20 @@ export class Modals {
     params: PageParams = {},
     look: ModalLook = { cssClass: 'fullScreen' },
   ): Promise<Result | undefined> {
-    const page = await this.load(name);
-    const modal = await this.modals.create({
-      component: PageStackComponent,
-      componentProps: { name, page, params },
-      ...look,
-    });
-    await modal.present();
+    if (this.opening === name) return undefined; // a second tap while the page is on its way
+    this.opening = name;
+    let modal;
+    try {
+      const page = await this.load(name);
+      modal = await this.modals.create({
+        component: PageStackComponent,
+        componentProps: { name, page, params },
+        ...look,
+      });
+      await modal.present();
+    } finally {
+      this.opening = undefined;
+    }
     return (await modal.onDidDismiss<Result>()).data;
   }
 }

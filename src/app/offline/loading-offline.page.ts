@@ -40,6 +40,8 @@ export class LoadingOfflinePage {
   }
 
   private open(page: string): void {
-    if (this.inFocus && this.stack.has(page)) void this.stack.open(page, { offline: true });
+    if (!this.inFocus || !this.stack.has(page)) return;
+    this.inFocus = false; // whoever has chosen a page stays there, even if the connection returns at once
+    void this.stack.open(page, { offline: true });
   }
 }
