@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { App } from '@capacitor/app';
 import { Capacitor } from '@capacitor/core';
 import { ScreenOrientation } from '@capacitor/screen-orientation';
@@ -12,6 +12,7 @@ import { EventBus } from '../services/events';
 import { GeneralDataService } from '../services/general-data.service';
 import { GoogleAnalyticsService } from '../services/google-analytics.service';
 import { LoginService } from '../services/login.service';
+import { Messages } from '../services/messages';
 import { NetworkService } from '../services/network.service';
 import { OAuth } from '../services/oauth';
 import { Modals } from '../services/page-stack';
@@ -24,6 +25,8 @@ import { BackButton } from './back-button';
 import { TabsPage } from './tabs/tabs.page';
 
 const LONGEST_LOGIN_PAUSE = 60_000;
+/** A logout waits no longer than this for the organisation to forget the device. */
+const LONGEST_FAREWELL = 5000;
 
 /** In a browser, a page's code that is not there when the connection goes can't come any more. */
 const offlinePages: PageName[] = ['LoadingOfflinePage', 'ResourcesPage', 'AmpacityInfoPage', 'ConduitInfoPage'];
@@ -44,7 +47,8 @@ export class MyApp {
   private readonly device = inject(DeviceUtil);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
-  protected readonly login = inject(LoginService);
+  private readonly login = inject(LoginService);
+  private readonly messages = inject(Messages);
   private readonly modals = inject(Modals);
   private readonly network = inject(NetworkService);
   private readonly oauth = inject(OAuth);
@@ -55,13 +59,15 @@ export class MyApp {
 
   /** Each number is a tab page of its own: a new one rebuilds it. None while the application loads. */
   protected readonly tabPages = signal<number[]>([]);
-  /** Nothing came of the start; the user can try again. */
-  protected readonly problem = signal(false);
+  private readonly problem = signal(false);
+  /** Nothing came of the start; the user can try again, and so does the connection's return. */
+  protected readonly isStuck = computed(() => !this.tabPages().length && (this.problem() || !!this.login.problem()));
 
   private started = false;
   private loaded = false;
   private hubOpen = false;
   private failedLogins = 0;
+  private nextLogin?: ReturnType<typeof setTimeout>;
 
   constructor() {
     inject(BackButton).start();
@@ -87,9 +93,9 @@ export class MyApp {
     }
     this.analytics.setupSubscriptions();
     if (Capacitor.isNativePlatform()) {
+      await App.addListener('resume', () => this.resume());
       await SplashScreen.hide();
       if (!this.device.isTablet()) await ScreenOrientation.lock({ orientation: 'portrait' });
-      await App.addListener('resume', () => this.resume());
     }
   }
 
@@ -105,9 +111,11 @@ export class MyApp {
     events.on('login:success:resume', (session) => this.signedInAgain(session));
     events.on('login:failure', () => this.loginFailed());
     events.on('go:to:cart', () => this.openCart());
+    events.on('network:online', () => this.isStuck() && this.tryAgain());
     events.on('goToOfflineLoading', () => this.openOfflineHub());
     events.on('tabConfigUpdated', () => this.showTabs());
     events.on('doLogout', () => {
+      this.messages.showLoading('Logging out…'); // stays up: the logout replaces the application
       void this.push.disable();
       events.publish('deleteCache', true);
     });
@@ -118,6 +126,7 @@ export class MyApp {
 
   private async signedIn(session: OAuthResult): Promise<void> {
     this.failedLogins = 0;
+    this.problem.set(false);
     try {
       await this.generalData.createDataService(session, this.device.isTablet());
     } catch (error) {
@@ -126,10 +135,10 @@ export class MyApp {
     }
     this.loaded = true;
     this.theme.apply();
-    void this.claimCache();
-    if (!this.hubOpen) this.showTabs();
+    // Where nothing can be kept, nothing waits to be submitted either.
+    this.claimCache().catch((error) => console.warn('The device keeps no data', error));
     void this.push.setupPushNotifications();
-    this.push.release();
+    if (!this.hubOpen || this.tabPages().length) this.enter();
     setTimeout(() => offlinePages.forEach((page) => void this.modals.load(page)), OFFLINE_PAGES_DELAY);
   }
 
@@ -141,6 +150,9 @@ export class MyApp {
   }
 
   private async signedInAgain(session: OAuthResult): Promise<void> {
+    // The user left while the application was still starting.
+    if (!this.loaded) return this.signedIn(session);
+    this.failedLogins = 0;
     const loading = this.generalData.createDataService(session, this.device.isTablet());
     void this.push.setupPushNotifications();
     this.push.release();
@@ -161,10 +173,14 @@ export class MyApp {
 
   /** Tries again after a pause that grows with every failure. */
   private loginFailed(): void {
+    if (this.nextLogin) return; // several requests can find the session ended
     const pause = Math.min(1000 * 2 ** this.failedLogins++, LONGEST_LOGIN_PAUSE);
-    setTimeout(() => {
-      if (this.network.isOnline()) void this.login.doLogin(false);
-      else this.signInWhenOnline(false);
+    if (this.failedLogins > 2) this.problem.set(true);
+    this.nextLogin = setTimeout(() => {
+      this.nextLogin = undefined;
+      // With the user's data loaded, a session that still holds leaves everything where it is.
+      if (this.network.isOnline()) void this.login.doLogin(this.loaded);
+      else this.signInWhenOnline(this.loaded);
     }, pause);
   }
 
@@ -176,11 +192,17 @@ export class MyApp {
   }
 
   private async logOut(): Promise<void> {
-    await this.push.remove();
+    await Promise.race([this.push.remove(), new Promise((over) => setTimeout(over, LONGEST_FAREWELL))]);
     await this.oauth.signOut(this.backend.refreshToken);
   }
 
   // What is on screen
+
+  /** Opens the application to the user, and to the notification that brought the user here. */
+  private enter(): void {
+    this.showTabs();
+    setTimeout(() => this.push.release()); // the tabs hear of it once they are there
+  }
 
   private showTabs(): void {
     this.tabPages.update(([page = 0]) => [page + 1]);
@@ -189,6 +211,7 @@ export class MyApp {
   private fail(error: unknown): void {
     console.error('The application could not start', error);
     this.problem.set(true);
+    if (Capacitor.isNativePlatform()) void SplashScreen.hide();
   }
 
   private openCart(): void {
@@ -208,7 +231,7 @@ export class MyApp {
       this.hubOpen = false;
     }
     if (this.tabPages().length) return;
-    if (this.loaded) this.showTabs();
+    if (this.loaded) this.enter();
     else if (!this.device.isOnline()) void this.openOfflineHub();
   }
 }

@@ -85,8 +85,10 @@ export class CacheService {
 
   /** After a start without a connection: continues with the data of the last one. */
   async setGd(): Promise<void> {
-    this.generalData.data.set((await this.retrieveGeneralData()) ?? undefined);
-    this.generalData.originalPermissibleAccounts.set(await this.retrievePermissibleAccounts());
+    const [data, accounts] = await Promise.all([this.retrieveGeneralData(), this.retrievePermissibleAccounts()]);
+    if (this.generalData.data()) return; // a login has brought newer data meanwhile
+    this.generalData.data.set(data ?? undefined);
+    this.generalData.originalPermissibleAccounts.set(accounts);
   }
 
   /**

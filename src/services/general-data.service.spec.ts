@@ -15,7 +15,7 @@ describe('GeneralDataService', () => {
   const apex = vi.fn();
   const query = vi.fn();
   const dismissed = vi.fn(async () => undefined);
-  const messages = { alert: vi.fn(async () => ({ onDidDismiss: dismissed })), showLoading: vi.fn() };
+  const messages = { alert: vi.fn(async () => ({ onDidDismiss: dismissed })) };
   let service: GeneralDataService;
 
   beforeEach(() => {

@@ -207,7 +207,6 @@ export class GeneralDataService {
       message: 'You do not have access to an account. Contact your administrator for help. You will now be logged out.',
     });
     await alert.onDidDismiss();
-    this.messages.showLoading('Logging out…'); // stays up: the logout replaces the application
     this.events.publish('doLogout');
   }
 

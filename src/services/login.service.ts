@@ -14,7 +14,14 @@ export class LoginService {
   /** Why the login page could not be used, in a browser, where nothing else can sign the user in. */
   readonly problem = signal<unknown>(undefined);
 
-  async doLogin(isResume: boolean): Promise<void> {
+  private running?: Promise<void>;
+
+  /** A second call joins a login that is under way: the login page, too, sends the application to the background. */
+  doLogin(isResume: boolean): Promise<void> {
+    return (this.running ??= this.login(isResume).finally(() => (this.running = undefined)));
+  }
+
+  private async login(isResume: boolean): Promise<void> {
     this.problem.set(undefined);
     let session: OAuthResult | undefined;
     try {
@@ -23,6 +30,11 @@ export class LoginService {
     } catch (error) {
       if (!this.native) {
         this.problem.set(error);
+        return;
+      }
+      // A bad connection says nothing about the session: that is tried again, not replaced by a login page.
+      if (!this.oauth.isRefusal(error)) {
+        this.events.publish('login:failure');
         return;
       }
     }

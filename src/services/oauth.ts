@@ -13,6 +13,7 @@ interface PendingSignIn {
   state: string;
 }
 const PENDING_KEY = 'sign-in';
+const TIMEOUT = 30_000;
 
 /** Signs in at the organisation by the authorization code flow with PKCE, and keeps the session's tokens. */
 @Injectable({ providedIn: 'root' })
@@ -23,7 +24,7 @@ export class OAuth {
 
   /** Continues a session without asking the user; nothing when there is none to continue. */
   async resume(): Promise<OAuthResult | undefined> {
-    const known = await this.tokens.read();
+    const known = await this.tokens.read().catch(() => undefined);
     if (!known) return undefined;
     // A browser tab keeps its access token; a device keeps the refresh token alone.
     return known.accessToken ? (known as OAuthResult) : this.refresh(known.refreshToken);
@@ -169,7 +170,10 @@ export class OAuth {
       },
       client: { client_id: this.native ? deviceConsumerKey : consumerKey },
       // Plain http is for an organisation on this very machine only.
-      options: { [oauth.allowInsecureRequests]: ['localhost', '127.0.0.1'].includes(hostname) },
+      options: {
+        [oauth.allowInsecureRequests]: ['localhost', '127.0.0.1'].includes(hostname),
+        signal: () => AbortSignal.timeout(TIMEOUT),
+      },
     };
   }
 }
