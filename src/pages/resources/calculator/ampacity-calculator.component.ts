@@ -21,7 +21,7 @@ import type { CalculatorField } from './calculator.component';
       (info)="showAmpacityInfo()"
     />
   `,
-  styles: ':host { display: grid; }',
+  host: { style: 'display: grid' },
 })
 export class AmpacityCalculatorComponent {
   protected readonly choice = new ReferenceChoice(ampacityTable.ampacity, ampacityTable.sizeOrder);

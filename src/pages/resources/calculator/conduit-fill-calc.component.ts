@@ -21,7 +21,7 @@ import type { CalculatorField } from './calculator.component';
       (info)="showConduitInfo()"
     />
   `,
-  styles: ':host { display: grid; }',
+  host: { style: 'display: grid' },
 })
 export class ConduitFillCalcComponent {
   protected readonly choice = new ReferenceChoice(conduitFillTable.conduitFill, conduitFillTable.wireSizeOrder);
