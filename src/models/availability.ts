@@ -1,0 +1,37 @@
+import type { GeneralData } from './general-data';
+
+/** What the line reads of a product or cart line. */
+export interface StockedItem {
+  onHand?: number | null;
+  availability?: number | null;
+  averageLeadTime?: number | null;
+}
+
+type Wording = Pick<GeneralData, 'inStockText' | 'outOfStockText' | 'nonStockText' | 'leadTime'>;
+
+const AVAILABLE = 'The quantity available.';
+const BLANK = 'Nothing (Blank)';
+
+/** Websites with the wording "The quantity available." count by what is not promised to others. */
+export function isInStock(item: StockedItem, { inStockText }: Wording): boolean {
+  return ((inStockText === AVAILABLE ? item.availability : item.onHand) ?? 0) > 0;
+}
+
+/** The line under a product that the distributor stocks. A setting that is none of the fixed choices is the line itself. */
+export function stockLine(item: StockedItem, wording: Wording): string {
+  const { inStockText = '', outOfStockText = '' } = wording;
+  if (isInStock(item, wording)) {
+    if (inStockText === 'The quantity on hand.') return `${item.onHand} In Stock`;
+    if (inStockText === AVAILABLE) return `${item.availability} In Stock`;
+    return inStockText === BLANK ? '' : inStockText;
+  }
+  if (outOfStockText === 'Show average lead time from product file.')
+    return `${item.averageLeadTime ?? ''} days lead time`;
+  return outOfStockText === BLANK ? '' : outOfStockText;
+}
+
+/** The line under a product that is ordered from its maker. */
+export function nonStockLine({ nonStockText = '', leadTime }: Wording): string {
+  if (nonStockText === 'A specified lead time.') return `${leadTime ?? ''} days lead time`;
+  return nonStockText === BLANK ? '' : nonStockText;
+}
