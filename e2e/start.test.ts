@@ -103,13 +103,20 @@ test('an expired session goes on unnoticed, and one that has ended leads to the 
   await page.getByRole('button', { name: 'Log In' }).waitFor();
 });
 
-test('a start that fails can be tried again', async () => {
-  portal = await openPortal({ expected: /500|could not start/ });
+test('a start or a page that fails can be tried again', async () => {
+  portal = await openPortal({ expected: /50[03]|could not start/ });
   const { page } = portal;
   await portal.fault({ path: '/services/apexrest/Mobile/GeneralData', status: 500, times: 1 });
   await page.reload();
   await page.getByRole('button', { name: 'Try Again' }).click();
   await page.getByRole('tab', { name: 'Home' }).waitFor();
+
+  await portal.fault({ path: '\\.js$', status: 503 });
+  await page.getByRole('tab', { name: 'More' }).click();
+  await page.getByText('This page could not be loaded.').waitFor();
+  await fetch(`${portal.url}/standin/faults`, { method: 'DELETE' });
+  await page.getByRole('button', { name: 'Try Again' }).click();
+  await page.getByRole('button', { name: 'Configure Menu' }).waitFor();
 });
 
 test('a user without an account is told and logged out', async () => {

@@ -29,7 +29,7 @@ const LONGEST_LOGIN_PAUSE = 60_000;
 const LONGEST_FAREWELL = 5000;
 
 /** In a browser, a page's code that is not there when the connection goes can't come any more. */
-const offlinePages: PageName[] = ['LoadingOfflinePage', 'ResourcesPage', 'AmpacityInfoPage', 'ConduitInfoPage'];
+const offlinePages: PageName[] = ['ResourcesPage', 'AmpacityInfoPage', 'ConduitInfoPage'];
 const OFFLINE_PAGES_DELAY = 2000;
 
 /** Starts the application, signs in, loads the user's data and shows the tabs. */
@@ -66,6 +66,7 @@ export class MyApp {
   private started = false;
   private loaded = false;
   private hubOpen = false;
+  private hubWanted = false;
   private failedLogins = 0;
   private nextLogin?: ReturnType<typeof setTimeout>;
 
@@ -112,6 +113,7 @@ export class MyApp {
     events.on('login:failure', () => this.loginFailed());
     events.on('go:to:cart', () => this.openCart());
     events.on('network:online', () => this.isStuck() && this.tryAgain());
+    events.on('network:online', () => this.loadOfflinePages());
     events.on('goToOfflineLoading', () => this.openOfflineHub());
     events.on('tabConfigUpdated', () => this.showTabs());
     events.on('doLogout', () => {
@@ -139,7 +141,7 @@ export class MyApp {
     this.claimCache().catch((error) => console.warn('The device keeps no data', error));
     void this.push.setupPushNotifications();
     if (!this.hubOpen || this.tabPages().length) this.enter();
-    setTimeout(() => offlinePages.forEach((page) => void this.modals.load(page)), OFFLINE_PAGES_DELAY);
+    setTimeout(() => this.loadOfflinePages(), OFFLINE_PAGES_DELAY);
   }
 
   private async resume(): Promise<void> {
@@ -208,6 +210,10 @@ export class MyApp {
     this.tabPages.update(([page = 0]) => [page + 1]);
   }
 
+  private loadOfflinePages(): void {
+    for (const page of offlinePages) this.modals.load(page).catch(() => undefined);
+  }
+
   private fail(error: unknown): void {
     console.error('The application could not start', error);
     this.problem.set(true);
@@ -222,6 +228,7 @@ export class MyApp {
 
   /** Covers the application until the connection returns or the user goes back. */
   private async openOfflineHub(): Promise<void> {
+    this.hubWanted = this.hubOpen;
     if (this.hubOpen) return;
     this.hubOpen = true;
     try {
@@ -230,8 +237,9 @@ export class MyApp {
     } finally {
       this.hubOpen = false;
     }
-    if (this.tabPages().length) return;
-    if (this.loaded) this.enter();
-    else if (!this.device.isOnline()) void this.openOfflineHub();
+    // Lost again while the hub was closing, or nothing to go back to.
+    const needed = this.hubWanted || !this.loaded;
+    if (needed && !this.device.isOnline()) void this.openOfflineHub();
+    else if (this.loaded && !this.tabPages().length) this.enter();
   }
 }

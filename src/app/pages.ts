@@ -1,4 +1,5 @@
 import type { PageTable } from '../services/page-stack';
+import { LoadingOfflinePage } from './offline/loading-offline.page';
 
 /** Every page that can be opened, by name. A page's code loads when it is first opened. */
 export const pages = {
@@ -7,7 +8,8 @@ export const pages = {
   MorePage: () => import('./more/more.page').then((m) => m.MorePage),
   TabBarConfigPage: () => import('./tab-bar-config/tab-bar-config.page').then((m) => m.TabBarConfigPage),
   AccountPickerPage: () => import('../components/account-picker/account-picker.page').then((m) => m.AccountPickerPage),
-  LoadingOfflinePage: () => import('./offline/loading-offline.page').then((m) => m.LoadingOfflinePage),
+  // Needed just when nothing can be fetched.
+  LoadingOfflinePage: async () => LoadingOfflinePage,
   ShippingOptionSelectPage: () =>
     import('../pages/checkout/shipping-option-select/shipping-option-select.page').then(
       (m) => m.ShippingOptionSelectPage,

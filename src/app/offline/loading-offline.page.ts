@@ -39,9 +39,10 @@ export class LoadingOfflinePage {
     this.inFocus = false;
   }
 
-  private open(page: string): void {
+  private async open(page: string): Promise<void> {
     if (!this.inFocus || !this.stack.has(page)) return;
     this.inFocus = false; // whoever has chosen a page stays there, even if the connection returns at once
-    void this.stack.open(page, { offline: true });
+    await this.stack.open(page, { offline: true });
+    if (!this.inFocus) this.ionViewWillEnter(); // the page did not come: ask again
   }
 }
