@@ -11,6 +11,7 @@ import { TooltipComponent } from './tooltip.component';
 @Component({
   selector: 'accordion-list',
   imports: [AccordionHeaderComponent, IonIcon],
+  providers: [PopoverController],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './accordion-list.component.html',
   styleUrl: './accordion-list.component.scss',

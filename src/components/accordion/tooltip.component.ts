@@ -17,6 +17,7 @@ const EDGE = 8;
 /** An item's help text in a bubble under the help button. A tap anywhere closes it. */
 @Component({
   selector: 'item-tooltip',
+  providers: [PopoverController],
   changeDetection: ChangeDetectionStrategy.OnPush,
   encapsulation: ViewEncapsulation.None,
   template: `
