@@ -36,7 +36,7 @@ export class Catalog {
   readonly fields: { name: string; label: string; value: Values }[];
   private readonly texts: Map<Product, Text>;
 
-  constructor(store: Store) {
+  constructor(private readonly store: Store) {
     this.products = store.find('Product');
     this.texts = new Map(this.products.map((product) => [product, textOf(product)]));
     const uses = countBy(this.products.flatMap((product) => Object.keys(product.attributes)));
@@ -55,9 +55,17 @@ export class Catalog {
   /** The best match first; without keywords the most popular. */
   search({ keywords = '', categories = [], facets = {} }: Search): Found {
     const terms = wordsOf(keywords);
+    const named = this.store.find('Product_Keyword__c');
+    const textFor = (product: Product): Text => {
+      const { words, numbers } = this.texts.get(product)!;
+      const own = named
+        .filter(({ Catalog_Number__c: number }) => numbers.includes(compact(number)))
+        .flatMap((keyword) => wordsOf(keyword.Keyword__c));
+      return { words: [...words, ...own.map((word): Text['words'][number] => [word, 20])], numbers };
+    };
     const scored = this.products
       .filter((product) => categories.every((name, level) => product.category[level] === name))
-      .map((product) => ({ product, score: scoreOf(this.texts.get(product)!, terms) }))
+      .map((product) => ({ product, score: scoreOf(textFor(product), terms) }))
       .filter(({ score }) => score > 0)
       .sort((a, b) => b.score - a.score || popularity(b.product) - popularity(a.product));
     const matches = scored.map(({ product }) => product);

@@ -5,6 +5,12 @@ import { LoadingOfflinePage } from './offline/loading-offline.page';
 export const pages = {
   HomePage: () => import('../pages/home/home/home.page').then((m) => m.HomePage),
   UploadPhotoPage: () => import('../pages/home/upload-photo/upload-photo.page').then((m) => m.UploadPhotoPage),
+  ProductDetailPage: () =>
+    import('../pages/catalog/product-detail/product-detail.page').then((m) => m.ProductDetailPage),
+  SimilarProductsPage: () =>
+    import('../pages/catalog/similar-products/similar-products.page').then((m) => m.SimilarProductsPage),
+  AddProductKeywordPage: () =>
+    import('../pages/catalog/add-product-keyword/add-product-keyword.page').then((m) => m.AddProductKeywordPage),
   MorePage: () => import('./more/more.page').then((m) => m.MorePage),
   TabBarConfigPage: () => import('./tab-bar-config/tab-bar-config.page').then((m) => m.TabBarConfigPage),
   AccountPickerPage: () => import('../components/account-picker/account-picker.page').then((m) => m.AccountPickerPage),

@@ -80,6 +80,22 @@ describe('numbers', () => {
   );
 });
 
+it.each([
+  [10, 5, 5, true],
+  [12, 5, 5, false],
+  [5, 10, 5, false],
+  [7, 3, 2, true],
+  [4, 3, 2, false],
+  [2, 3, undefined, true],
+  [5, 0, 4, true],
+  [4, undefined, 4, false],
+  [-3, undefined, 4, false],
+  [0, undefined, undefined, false],
+  [1.5, 1, 1, false],
+])('%d of a product with minimum %s and multiple %s can be added: %s', (quantity, minimum, multiple, can) =>
+  expect(ItemQuantityUtil.canBeAdded(quantity, minimum, multiple)).toBe(can),
+);
+
 it('reads JSON that was encoded twice', () => {
   expect(JsonUtil.parseJson(JSON.stringify('[1]'))).toEqual([1]);
   expect(JsonUtil.parseJson('[1]')).toEqual([1]);

@@ -4,4 +4,15 @@ export class ItemQuantityUtil {
     if (!(quantity >= 1)) return false;
     return !minimum || !multiple || (quantity >= minimum && (quantity - minimum) % multiple === 0);
   }
+
+  /** The stricter rule for an item on its way into the cart: a missing minimum or multiple counts as 1. */
+  static canBeAdded(quantity: number, minimum?: number | null, multiple?: number | null): boolean {
+    const isStep = (quantity - (minimum || 1)) % (multiple || 1) === 0;
+    return isStep && ItemQuantityUtil.orderQuantityValid(quantity, minimum, multiple);
+  }
+
+  /** Tells the user how a product is sold. */
+  static orderRule(minimum?: number | null, multiple?: number | null): string {
+    return `Order in multiples of ${multiple || 1} with a minimum of ${minimum || 1}`;
+  }
 }

@@ -1,5 +1,5 @@
-import { formatCurrency } from '@angular/common';
 import { Injectable, inject } from '@angular/core';
+import { formatAmount } from '../models/amount';
 import type { LsiCartLine } from '../models/cart';
 import { GeneralDataService } from './general-data.service';
 import { Messages } from './messages';
@@ -9,7 +9,6 @@ const units: Record<string, string> = { E: 'each', C: 'per hundred', M: 'per tho
 const codeSizes: Record<string, number> = { c: 100, m: 1000 };
 const nameSizes: Record<string, number> = { 'per hundred': 100, 'per thousand': 1000 };
 
-const money = (amount: number) => formatCurrency(amount, 'en-US', '$', 'USD');
 const extend = (price: unknown, size = 1, quantity: unknown) =>
   Number(quantity) >= 1 ? (Number(price ?? 0) / size) * Number(quantity) : null;
 
@@ -48,12 +47,12 @@ export class CartUtil {
     }
     if (extended) {
       const total = this.getExtPrice(line);
-      return total === null ? '' : money(total);
+      return total === null ? '' : formatAmount(total);
     }
     const [amount, unit] = cartLine.Sales_Quote__c
       ? [cartLine.Cost_Per_Unit__c, cartLine.Cost_Unit_of_Measure__c ?? '']
       : [price, CartUtil.setUOMtext(line.priceUnitOfMeasure?.toUpperCase())];
-    return `${money(Number(amount ?? 0))} ${unit}`.trim();
+    return `${formatAmount(Number(amount ?? 0))} ${unit}`.trim();
   }
 
   async showCoFeeAlert(): Promise<void> {

@@ -1,0 +1,6 @@
+const dollars = new Intl.NumberFormat('en-US', { style: 'currency', currency: 'USD' });
+
+/** In US dollars: 1234.5 is "$1,234.50", and no amount is no text. */
+export function formatAmount(amount: number | null | undefined): string {
+  return amount === null || amount === undefined ? '' : dollars.format(amount);
+}

@@ -1,0 +1,102 @@
+import { ChangeDetectionStrategy, Component, ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import { IonButton, IonButtons, IonContent, IonFooter, IonHeader, IonIcon, IonTitle, IonToolbar } from '@ionic/angular';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import type { ProductSearchResult } from '../../../models/product-search-result';
+import { CatalogRequests } from '../../../services/catalog-requests';
+import { EventBus } from '../../../services/events';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+
+/** Gives a product a name of the user's own, by which a search finds it. */
+@Component({
+  selector: 'page-add-product-keyword',
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonTitle,
+    IonToolbar,
+    PageButtonComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <ion-header>
+      <ion-toolbar color="primary">
+        <ion-buttons slot="start">
+          <ion-button aria-label="Close" (click)="closeAddKeyword()">
+            <ion-icon slot="icon-only" name="zuv-close" />
+          </ion-button>
+        </ion-buttons>
+        <ion-title>Add Keyword</ion-title>
+        <ion-buttons slot="end">
+          <ion-button (click)="clearKeyword()">Clear</ion-button>
+        </ion-buttons>
+      </ion-toolbar>
+    </ion-header>
+    <ion-content>
+      <input
+        #field
+        enterkeyhint="done"
+        autocomplete="off"
+        aria-label="Keyword"
+        [value]="keyword()"
+        (input)="keyword.set(field.value)"
+        (keydown.enter)="field.blur()"
+      />
+    </ion-content>
+    <ion-footer>
+      <page-button label="Save Keyword" (buttonClick)="doAddKeyword()" />
+    </ion-footer>
+  `,
+  styles: `
+    input {
+      display: block;
+      width: calc(100% - 32px);
+      height: 48px;
+      margin: 16px;
+      padding: 0 12px;
+      border: 1px solid var(--zuv-line);
+      border-radius: 8px;
+      background: #fff;
+      color: var(--zuv-text);
+      font: inherit;
+    }
+  `,
+})
+export class AddProductKeywordPage {
+  readonly product = input.required<ProductSearchResult>();
+
+  private readonly catalog = inject(CatalogRequests);
+  private readonly events = inject(EventBus);
+  private readonly messages = inject(Messages);
+  private readonly stack = injectPageStack();
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  protected readonly keyword = signal('');
+
+  protected async closeAddKeyword(): Promise<void> {
+    await this.stack.closeModal();
+  }
+
+  protected clearKeyword(): void {
+    this.keyword.set('');
+    this.field().nativeElement.focus();
+  }
+
+  protected async doAddKeyword(): Promise<void> {
+    const save = () => this.catalog.saveProductKeyword(this.product().catalogNumber, this.keyword());
+    try {
+      await this.messages.whileLoading('Saving keyword…', save);
+    } catch {
+      return; // what was typed stays, to be sent again
+    }
+    await this.closeAddKeyword();
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Add Product Keyword');
+  }
+}

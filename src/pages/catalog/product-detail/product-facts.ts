@@ -1,0 +1,24 @@
+import type { AccordionItem } from '../../../models/accordion-item';
+import type { ProductSearchResult } from '../../../models/product-search-result';
+
+/** Some products carry a made-up code in place of their UPC. */
+const isRealUpc = (upc = '') => upc.length > 2 && !/^zz/i.test(upc);
+
+export function overviewOf(product: ProductSearchResult): AccordionItem[] {
+  return [
+    { key: 'Manufacturer/ Brand', value: product.manufacturer },
+    { key: 'Manufacturer Catalog #', value: product.manufacturerCatalog },
+    { key: 'Item #', value: `${product.manufacturerCode ?? ''} ${product.catalogNumber ?? ''}` },
+    { key: 'UPC', value: product.upc, condition: isRealUpc(product.upc) },
+    { key: 'Product Name', value: product.productName },
+    { key: 'Category', value: product.productFamilyDescription },
+    { key: 'Long Description', value: product.productLongDescription },
+  ];
+}
+
+type Prices = Pick<ProductSearchResult, 'price' | 'listPrice' | 'basePrice'>;
+
+/** The price that the user's own one undercuts, if there is one. */
+export function originalPrice({ price, listPrice, basePrice }: Prices): number | undefined {
+  return [listPrice, basePrice].find((other) => other && Number(price ?? NaN) < Number(other));
+}

@@ -1,0 +1,52 @@
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { IonContent } from '@ionic/angular';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { ProductLinkComponent } from '../../../components/product-link/product-link.component';
+import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
+import type { ProductSearchResult } from '../../../models/product-search-result';
+import { EventBus } from '../../../services/events';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { injectSimilarProducts } from '../similar';
+
+/** All alternatives to a product. */
+@Component({
+  selector: 'page-similar-products',
+  imports: [HeaderNavComponent, IonContent, ProductLinkComponent, ScrollToTopDirective],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header-nav [showSearchIcon]="true" />
+    <ion-content scroll-to-top>
+      @for (similar of similarProducts(); track $index) {
+        <product-link [product]="similar" (chosen)="goToProductDetails(similar)">
+          {{ similar.manufacturer }}<br />Item #: {{ similar.manufacturerCode }} {{ similar.catalogNumber }}
+        </product-link>
+      }
+    </ion-content>
+  `,
+})
+export class SimilarProductsPage implements OnInit {
+  readonly product = input.required<ProductSearchResult>();
+
+  private readonly events = inject(EventBus);
+  private readonly findSimilar = injectSimilarProducts();
+  private readonly messages = inject(Messages);
+  private readonly stack = injectPageStack();
+
+  protected readonly similarProducts = signal<ProductSearchResult[]>([]);
+
+  protected goToProductDetails(product: ProductSearchResult): void {
+    void this.stack.open('ProductDetailPage', { productId: null, product });
+  }
+
+  async ngOnInit(): Promise<void> {
+    if (!this.product().comparatorId) return;
+    const find = () => this.findSimilar(this.product(), 99);
+    this.similarProducts.set(await this.messages.whileLoading('Loading similar products…', find));
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Similar Products');
+  }
+}
