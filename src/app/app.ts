@@ -67,6 +67,7 @@ export class MyApp {
   private loaded = false;
   private hubOpen = false;
   private hubWanted = false;
+  private cartOpen = false;
   private failedLogins = 0;
   private nextLogin?: ReturnType<typeof setTimeout>;
 
@@ -220,10 +221,12 @@ export class MyApp {
     if (Capacitor.isNativePlatform()) void SplashScreen.hide();
   }
 
-  private openCart(): void {
-    const cart: string = 'CartPage';
-    if (!this.network.isOnlineState()) void this.network.displayNoNetworkAlertReminder();
-    else if (this.modals.has(cart)) void this.modals.open(cart);
+  /** A cart that is open already comes to the front by itself. */
+  private async openCart(): Promise<void> {
+    if (!this.network.isOnlineState()) return this.network.displayNoNetworkAlertReminder();
+    if (this.cartOpen) return;
+    this.cartOpen = true;
+    await this.modals.open('CartPage').finally(() => (this.cartOpen = false));
   }
 
   /** Covers the application until the connection returns or the user goes back. */

@@ -39,6 +39,7 @@ import {
   searchOutline,
   shieldCheckmarkOutline,
   statsChartOutline,
+  trashOutline,
 } from 'ionicons/icons';
 
 /** The application's own names for its icons, registered once. */
@@ -79,6 +80,7 @@ export function registerIcons(): void {
     'zuv-person': personOutline,
     'zuv-product-builder': layersOutline,
     'zuv-question-circle': helpCircleOutline,
+    'zuv-remove': trashOutline,
     'zuv-requested-quotes': fileTrayFullOutline,
     'zuv-search': searchOutline,
     'zuv-vmi': cubeOutline,

@@ -30,6 +30,9 @@ export const pages = {
   AmpacityInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.AmpacityInfoPage),
   ConduitInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.ConduitInfoPage),
 
+  CartPage: () => import('../pages/cart/cart/cart.page').then((m) => m.CartPage),
+  ShoppingCartNotePage: () => import('../pages/cart/note/shopping-cart-note.page').then((m) => m.ShoppingCartNotePage),
+
   // Until these are built, each says what it will be for.
   MyListsPage: () => import('./coming/coming.pages').then((m) => m.MyListsPage),
   AccountPage: () => import('./coming/coming.pages').then((m) => m.AccountPage),

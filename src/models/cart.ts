@@ -4,32 +4,32 @@ import type { ShippingMatrixEntry, ShippingMatrixEntryWrapper } from './shipping
 /** A line of the cart, the saved items, an order to verify or a list, with what the screens say of its product. */
 export interface LsiCartLine {
   cartLine: CartLine;
-  zuvProductId?: string | null;
+  zuvProductId?: string;
   /** May hold markup. */
-  productName?: string | null;
-  productShortDescription?: string | null;
-  manufacturer?: string | null;
-  manufacturerCatalog?: string | null;
-  manufacturerCode?: string | null;
-  catalogNumber?: string | null;
-  thumbnailUrl?: string | null;
+  productName?: string;
+  productShortDescription?: string;
+  manufacturer?: string;
+  manufacturerCatalog?: string;
+  manufacturerCode?: string;
+  catalogNumber?: string;
+  thumbnailUrl?: string;
   /** Only a line that was ordered by a photo has one. */
-  attachmentImageId?: string | null;
-  attachmentImage?: string | null;
+  attachmentImageId?: string;
+  attachmentImage?: string;
   /** Kept by the distributor, not ordered from the maker. */
   stock?: boolean;
-  stockIndicator?: string | null;
+  stockIndicator?: string;
   availability?: number;
   onHand?: number;
   averageLeadTime?: number;
   /** Zero when there is none. */
-  price?: number | null;
-  priceUnitOfMeasure?: string | null;
+  price?: number;
+  priceUnitOfMeasure?: string;
   showPrices?: boolean;
-  salesMinOrderQuantity?: number | null;
-  soldInMultiples?: number | null;
-  partNumber?: string | null;
-  partDescription?: string | null;
+  salesMinOrderQuantity?: number;
+  soldInMultiples?: number;
+  partNumber?: string;
+  partDescription?: string;
   isCustom?: boolean;
 }
 
@@ -37,6 +37,10 @@ export interface LsiCartLine {
 export interface InvalidProduct {
   manufacturerCode: string;
   catalogNumber: string;
+}
+
+export function invalidProductsText(products: readonly InvalidProduct[] | null | undefined): string {
+  return (products ?? []).map((product) => `${product.manufacturerCode} ${product.catalogNumber}`).join(', ');
 }
 
 /** One lot of a quote that is sold by the lot. */

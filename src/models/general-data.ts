@@ -48,9 +48,9 @@ export interface CartLine extends SObject {
   Cost_Per_Unit__c?: number;
   Cost_Unit_of_Measure__c?: string;
   Total_Cost__c?: number;
-  Product_ID__c?: string | null;
-  Catalog_Number__c?: string | null;
-  Manufacturer_Code__c?: string | null;
+  Product_ID__c?: string;
+  Catalog_Number__c?: string;
+  Manufacturer_Code__c?: string;
 }
 
 export interface Contact extends SObject {

@@ -2,6 +2,7 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import type { AddToCartRequest } from '../models/add-to-cart-request';
 import type { OAuthResult } from '../models/oauth-result';
 import type { PageWrapper } from '../models/tab-option';
+import type { PageParams } from './page-stack';
 
 /** Every topic of the application with its payload. A feature adds its own here. */
 export interface AppEvents {
@@ -28,6 +29,8 @@ export interface AppEvents {
   tabSwitchedFromMyLists: void;
   tabConfigUpdated: (string | null)[];
   goToHomeTab: void;
+  /** Opens a page on the tab that is selected, for someone who stands over the tabs. */
+  'open:on:tab': { page: string; params: PageParams };
 
   'cart:updated': void;
   'go:to:cart': void;
@@ -37,8 +40,6 @@ export interface AppEvents {
   'savedForLater:updated': void;
   'go:to:savedForLater': void;
   'go:to:cart:page': void;
-  /** After an order: closes the cart and shows the order, if one is given. */
-  closeCart: { webOrderId?: string } | void;
   'productConfig:myOrder:update': void;
   'productConfig:myOrder:update:cart': void;
   'productConfig:myOrder:update:category': void;

@@ -60,6 +60,9 @@ export class TabsPage {
     events.on('goToHomeTab', () => this.select(home));
     events.on('quoteRequest:continue:shopping', () => this.select(home));
     events.on('cart:request:quote', (cartId) => this.openOnMore('BuildQuotePage', { cartId, fromCart: true }));
+    events.on('open:on:tab', async ({ page, params }) => {
+      if (this.modals.has(page)) await (await this.stackOf(this.selected()))?.open(page, params);
+    });
     this.openDetails('quoteRequest:view:details', 'QuoteRequestDetailsPage', (quoteRequestId) => ({ quoteRequestId }));
     this.openDetails('webOrder:view:details', 'WebOrderDetailPage', (id) => ({ order: { id } }));
     this.openDetails('salesOrder:view:details', 'SalesOrderDetailPage', (id) => ({ order: { id } }));

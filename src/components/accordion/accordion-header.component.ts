@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, linkedSignal, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 
-/** The title row that opens and closes a section. The page draws the section's body. */
+/** The title row that opens and closes a section, with what it says at its end. The page draws the section's body. */
 @Component({
   selector: 'accordion-header',
   imports: [IonIcon],
@@ -10,7 +10,8 @@ import { IonIcon } from '@ionic/angular';
     <h2>
       <button type="button" [attr.aria-expanded]="expanded()" (click)="toggleSection()">
         <ion-icon name="zuv-arrow-down" aria-hidden="true" />
-        {{ accordionTitle() }}
+        <span class="title">{{ accordionTitle() }}</span>
+        <ng-content />
       </button>
     </h2>
   `,
@@ -36,6 +37,9 @@ import { IonIcon } from '@ionic/angular';
       font-weight: 700;
       letter-spacing: 0.02em;
       text-align: left;
+    }
+    .title {
+      flex: 1;
       text-transform: uppercase;
     }
     ion-icon {

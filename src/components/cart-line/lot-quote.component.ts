@@ -1,0 +1,41 @@
+import { AmountPipe } from '../amount.pipe';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import type { LotGroup, LsiCartLine } from '../../models/cart';
+import { GeneralDataService } from '../../services/general-data.service';
+import { injectPageStack } from '../../services/page-stack';
+import { AccordionHeaderComponent } from '../accordion/accordion-header.component';
+import { QuoteLinkComponent } from './quote-link.component';
+
+/** A line that orders a whole quote, with the quote's lots. All are open until the user closes some. */
+@Component({
+  selector: 'lot-quote',
+  imports: [AccordionHeaderComponent, AmountPipe, IonIcon, QuoteLinkComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './lot-quote.component.html',
+  styleUrl: './lot-quote.component.scss',
+})
+export class LotQuoteComponent {
+  readonly line = input.required<LsiCartLine>();
+  readonly lots = input<readonly LotGroup[]>([]);
+
+  private readonly generalData = inject(GeneralDataService);
+  protected readonly stack = injectPageStack();
+
+  protected readonly quoteId = computed(() => this.line().cartLine.Sales_Quote__c!);
+  protected readonly quote = computed(() => this.line().cartLine.Sales_Quote__r);
+  protected readonly showPrices = computed(() => this.generalData.getPermissions().showPrices);
+  protected readonly closed = linkedSignal<readonly LotGroup[], ReadonlySet<string>>({
+    source: this.lots,
+    computation: () => new Set(),
+  });
+
+  protected toggle(lot: string, open: boolean): void {
+    this.closed.update((closed) => new Set(open ? [...closed].filter((other) => other !== lot) : [...closed, lot]));
+  }
+
+  protected openProduct(productId: string): void {
+    const page: string = 'ProductDetailPage';
+    if (this.stack.has(page)) void this.stack.open(page, { productId, product: null });
+  }
+}

@@ -1,0 +1,38 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import type { LsiCartLine } from '../../models/cart';
+import { CartUtil } from '../../services/cart-util';
+import { GeneralDataService } from '../../services/general-data.service';
+import { injectPageStack } from '../../services/page-stack';
+import { AvailabilityLineComponent } from '../availability/availability.component';
+import { QuoteLinkComponent } from './quote-link.component';
+
+/** What a line orders: the product with its picture, texts, price and availability. */
+@Component({
+  selector: 'product-line',
+  imports: [AvailabilityLineComponent, QuoteLinkComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './product-line.component.html',
+  styleUrl: './product-line.component.scss',
+})
+export class ProductLineComponent {
+  readonly line = input.required<LsiCartLine>();
+
+  private readonly cartUtil = inject(CartUtil);
+  private readonly generalData = inject(GeneralDataService);
+  protected readonly stack = injectPageStack();
+
+  protected readonly data = computed(() => this.generalData.data()!);
+  protected readonly price = computed(() => this.cartUtil.getPriceForDisplay(this.line()));
+  protected readonly photo = computed(() => {
+    const { attachmentImageId, attachmentImage } = this.line();
+    if (!attachmentImageId) return undefined;
+    return (
+      attachmentImage || `${this.generalData.getFullSiteUrl()}/servlet/servlet.FileDownload?file=${attachmentImageId}`
+    );
+  });
+
+  protected openProduct(): void {
+    const page: string = 'ProductDetailPage';
+    if (this.stack.has(page)) void this.stack.open(page, { productId: this.line().zuvProductId, product: null });
+  }
+}

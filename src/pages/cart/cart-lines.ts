@@ -1,0 +1,76 @@
+import { signal } from '@angular/core';
+import type { LsiCartLine } from '../../models/cart';
+import type { CartLine } from '../../models/general-data';
+import { quantityProblem } from './cart-rules';
+
+/** The lines on screen with what the user has done to them: a reload brings the cart's, and keeps what was typed. */
+export class CartLines {
+  private readonly lines = signal<readonly LsiCartLine[]>([]);
+  private readonly wrong = signal<ReadonlySet<string>>(new Set());
+  /** Lines whose quantity on screen the cart does not know yet. */
+  private readonly typed = new Set<string>();
+
+  readonly all = this.lines.asReadonly();
+  /** Lines whose quantity was refused. */
+  readonly errors = this.wrong.asReadonly();
+
+  take(lines: readonly LsiCartLine[] | null | undefined): void {
+    const before = new Map(this.lines().map((line) => [line.cartLine.Id, line]));
+    const ids = new Set(lines?.map((line) => line.cartLine.Id));
+    for (const id of this.typed) if (!ids.has(id)) this.typed.delete(id);
+    this.wrong.update((wrong) => new Set([...wrong].filter((id) => this.typed.has(id))));
+    this.lines.set(
+      (lines ?? []).map((line) => {
+        const typed = this.typed.has(line.cartLine.Id) && before.get(line.cartLine.Id);
+        return typed ? withChanges(line, { Quantity_Ordered__c: typed.cartLine.Quantity_Ordered__c }) : line;
+      }),
+    );
+  }
+
+  find(id: string): LsiCartLine | undefined {
+    return this.lines().find((line) => line.cartLine.Id === id);
+  }
+
+  change(id: string, changes: Partial<CartLine>): void {
+    this.lines.update((lines) => lines.map((line) => (line.cartLine.Id === id ? withChanges(line, changes) : line)));
+  }
+
+  type(id: string, quantity: number | ''): void {
+    this.typed.add(id);
+    this.change(id, { Quantity_Ordered__c: quantity });
+  }
+
+  /** Lines whose typed quantities still have to reach the cart. */
+  unsaved(): LsiCartLine[] {
+    return this.lines().filter((line) => this.typed.has(line.cartLine.Id));
+  }
+
+  /** The cart holds this quantity now; what was typed since is still to come. */
+  saved(id: string, quantity: unknown): void {
+    if (this.find(id)?.cartLine.Quantity_Ordered__c === quantity) this.typed.delete(id);
+  }
+
+  remove(id: string): void {
+    this.lines.update((lines) => lines.filter((line) => line.cartLine.Id !== id));
+    this.wrong.update((wrong) => new Set([...wrong].filter((other) => other !== id)));
+    this.typed.delete(id);
+  }
+
+  /** Marks the lines whose quantity cannot be ordered, and gives the last one's problem. */
+  check(lines: readonly LsiCartLine[] = this.lines()): string | undefined {
+    const wrong = new Set(this.wrong());
+    let last: string | undefined;
+    for (const line of lines) {
+      const problem = quantityProblem(line);
+      if (problem) wrong.add(line.cartLine.Id);
+      else wrong.delete(line.cartLine.Id);
+      last = problem ?? last;
+    }
+    this.wrong.set(wrong);
+    return last;
+  }
+}
+
+function withChanges(line: LsiCartLine, changes: Partial<CartLine>): LsiCartLine {
+  return { ...line, cartLine: { ...line.cartLine, ...changes } };
+}

@@ -1,0 +1,73 @@
+import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, output, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular';
+import type { Discount } from '../../../models/cart';
+import { matchingDiscount } from '../cart-rules';
+
+/** Lets the user finish typing before a code is called wrong. */
+const CALM = 100;
+
+@Component({
+  selector: 'discount-code',
+  imports: [IonButton],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <label for="discount-code">Discount Code</label>
+    <form (submit)="submit($event)">
+      <input
+        #field
+        id="discount-code"
+        autocapitalize="characters"
+        autocomplete="off"
+        spellcheck="false"
+        enterkeyhint="done"
+        [attr.aria-invalid]="discountError()"
+        [disabled]="!!applied()"
+        [value]="code()"
+        (input)="type(field.value)"
+        (blur)="isTouched = true"
+      />
+      <ion-button type="submit" fill="outline">{{ applied() ? 'Remove' : 'Apply' }}</ion-button>
+    </form>
+    @if (discountError()) {
+      <p role="alert">Discount code not valid</p>
+    }
+  `,
+  styleUrl: './discount-code.component.scss',
+})
+export class DiscountCodeComponent {
+  readonly discounts = input.required<readonly Discount[]>();
+  readonly applied = input<Discount>();
+  readonly apply = output<Discount>();
+  readonly remove = output<void>();
+
+  private readonly appliedCode = computed(() => this.applied()?.Discount_Code__c ?? '');
+  /** What was typed stays until a discount is applied or removed. */
+  protected readonly code = linkedSignal(() => this.appliedCode());
+  protected readonly discountError = signal(false);
+  protected isTouched = false;
+  private checking?: ReturnType<typeof setTimeout>;
+
+  protected type(code: string): void {
+    this.code.set(code);
+    clearTimeout(this.checking);
+    this.checking = setTimeout(() => this.isTouched && this.check(), CALM);
+  }
+
+  protected submit(event: Event): void {
+    event.preventDefault();
+    clearTimeout(this.checking);
+    if (this.applied()) {
+      this.isTouched = false;
+      this.remove.emit();
+      return;
+    }
+    const discount = this.check();
+    if (discount) this.apply.emit(discount);
+  }
+
+  private check(): Discount | undefined {
+    const discount = matchingDiscount(this.discounts(), this.code());
+    this.discountError.set(!discount);
+    return discount;
+  }
+}

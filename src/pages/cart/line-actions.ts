@@ -1,0 +1,126 @@
+import { Injectable, inject } from '@angular/core';
+import { ActionSheetController } from '@ionic/angular';
+import type { ActionSheetButton } from '@ionic/angular';
+import type { LineChangeReply, LsiCartLine } from '../../models/cart';
+import type { Cart } from '../../models/general-data';
+import { ProductSearchResult } from '../../models/product-search-result';
+import { CartRequests } from '../../services/cart-requests';
+import { GeneralDataService } from '../../services/general-data.service';
+import { Messages } from '../../services/messages';
+import { injectPageStack } from '../../services/page-stack';
+import type { CartLines } from './cart-lines';
+import { quantityProblem } from './cart-rules';
+
+const listPage: string = 'MyListAddPage';
+
+/** What a user can do with a line, in the cart and among the saved items alike. */
+@Injectable()
+export class LineActions {
+  private readonly actionSheets = inject(ActionSheetController);
+  private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(CartRequests);
+  private readonly stack = injectPageStack();
+
+  /** While the cart's own pages store a cart, they need not read it again. */
+  isStoring = false;
+
+  store(cart: Cart): void {
+    this.isStoring = true;
+    this.generalData.setActiveCart(cart);
+    this.isStoring = false;
+  }
+
+  /** Sends a typed quantity if it can be ordered. Nothing comes back when the cart did not take it. */
+  async saveQuantity(lines: CartLines, id: string, indicator?: string): Promise<LineChangeReply | undefined> {
+    const line = lines.find(id);
+    if (!line) return undefined;
+    const problem = lines.check([line]);
+    if (problem) {
+      await this.messages.alert({ subHeader: problem });
+      return undefined;
+    }
+    const quantity = line.cartLine.Quantity_Ordered__c!;
+    const send = () => this.requests.updateCartItemQuantity(id, quantity);
+    try {
+      const reply = await (indicator ? this.messages.whileLoading(indicator, send) : send());
+      lines.saved(id, quantity);
+      this.store(reply.currentCart);
+      return reply;
+    } catch {
+      await this.tellUnsaved();
+      return undefined;
+    }
+  }
+
+  /** For a page that is going away: what was typed last is sent without a word. */
+  saveWhatWasTyped(lines: CartLines): void {
+    for (const line of lines.unsaved()) {
+      if (quantityProblem(line)) continue;
+      const { Id, Quantity_Ordered__c: quantity } = line.cartLine;
+      this.requests.updateCartItemQuantity(Id, quantity!).then(
+        (reply) => this.generalData.setActiveCart(reply.currentCart),
+        () => undefined,
+      );
+    }
+  }
+
+  /** A choice that stays on screen would otherwise pass for one that the cart has taken. */
+  async tellUnsaved(): Promise<void> {
+    await this.messages.toast({ message: 'Your change could not be saved. Please try again.' });
+  }
+
+  confirmRemoval(): Promise<boolean> {
+    const message = 'Are you sure you want to remove this item from the cart?';
+    return this.messages.confirm({ header: 'Remove Item', message }, 'Remove', 'Cancel');
+  }
+
+  /** Offers what can be done with the line; `move` takes it out of the list it is in. */
+  async showOptions(lines: CartLines, { cartLine: { Id: id } }: LsiCartLine, move: ActionSheetButton): Promise<void> {
+    const line = lines.find(id);
+    if (!line) return;
+    const { Notes__c: note, Is_Custom__c: isCustom } = line.cartLine;
+    const canList = this.generalData.getPermissions().allowSaveCarts && !isCustom && this.stack.has(listPage);
+    const editNote = () => void this.editNote(lines, line);
+    const deleteNote = () => {
+      lines.change(id, { Notes__c: '' });
+      this.requests.saveCartLineNote('', id).catch(() => undefined);
+    };
+    const sheet = await this.actionSheets.create({
+      buttons: [
+        ...(canList ? [{ text: 'Add to My Lists', handler: () => void this.addToList(line) }] : []),
+        move,
+        { text: note || line.attachmentImageId ? 'Edit Note' : 'Add Note', handler: editNote },
+        ...(note && !line.attachmentImageId ? [{ text: 'Delete Note', handler: deleteNote }] : []),
+        { text: 'Cancel', role: 'cancel' },
+      ],
+    });
+    await sheet.present();
+  }
+
+  private async editNote(lines: CartLines, line: LsiCartLine): Promise<void> {
+    const note = await this.stack.open<string>('ShoppingCartNotePage', { lsiCartLine: line });
+    if (note !== undefined) lines.change(line.cartLine.Id, { Notes__c: note });
+  }
+
+  private async addToList(line: LsiCartLine): Promise<void> {
+    const Product = {
+      UniqueProductID_Key: line.zuvProductId,
+      ProductName: line.productName,
+      MfrShortDescription: line.productShortDescription,
+      MfrCatalog: line.manufacturerCatalog,
+      ThumbnailURL: line.thumbnailUrl,
+      CustomerPartNumber_Key: line.partNumber,
+      CustomerPartDescription: line.partDescription,
+      ZUVMfrCode: line.manufacturerCode,
+      StockIndicator_Key: line.stockIndicator,
+    };
+    if (!this.stack.has(listPage)) return;
+    await this.stack.openModal(listPage, {
+      product: new ProductSearchResult({ Product }, false),
+      qty: line.cartLine.Quantity_Ordered__c,
+      quoteId: line.cartLine.Sales_Quote__c,
+      itemCount: 1,
+    });
+  }
+}

@@ -1,0 +1,92 @@
+import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
+import { IonContent, IonFooter } from '@ionic/angular';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import type { LsiCartLine } from '../../../models/cart';
+import { CartRequests } from '../../../services/cart-requests';
+import { EventBus } from '../../../services/events';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+
+const LONGEST_NOTE = 80;
+
+/** A line's note, which travels with the order. The page closes with the note once it is stored. */
+@Component({
+  selector: 'page-shopping-cart-note',
+  imports: [HeaderNavComponent, IonContent, IonFooter, PageButtonComponent, PageHeaderComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header-nav />
+    <ion-content>
+      <page-header [headerText]="title() + ' Notes'" showButton buttonLabel="Clear" (buttonClick)="note.set('')" />
+      <div class="note">
+        <textarea
+          #field
+          rows="3"
+          enterkeyhint="done"
+          [attr.aria-label]="title() + ' Notes'"
+          [attr.maxlength]="longest"
+          [value]="note()"
+          (input)="note.set(field.value)"
+          (keydown.enter)="$event.preventDefault(); field.blur()"
+        ></textarea>
+        <span aria-live="polite">{{ longest - note().length }}</span>
+      </div>
+    </ion-content>
+    <ion-footer>
+      <page-button label="Save Note" (buttonClick)="save()" />
+    </ion-footer>
+  `,
+  styles: `
+    .note {
+      padding: 16px;
+      color: var(--zuv-muted);
+      text-align: right;
+    }
+    textarea {
+      display: block;
+      width: 100%;
+      margin-bottom: 4px;
+      padding: 12px;
+      border: 1px solid var(--zuv-line);
+      border-radius: 8px;
+      background: #fff;
+      color: var(--zuv-text);
+      font: inherit;
+      resize: none;
+    }
+  `,
+})
+export class ShoppingCartNotePage implements OnInit {
+  readonly lsiCartLine = input.required<LsiCartLine>();
+
+  private readonly events = inject(EventBus);
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(CartRequests);
+  private readonly stack = injectPageStack();
+
+  protected readonly longest = LONGEST_NOTE;
+  protected readonly note = signal('');
+  protected readonly title = signal<'Add' | 'Edit'>('Add');
+
+  ngOnInit(): void {
+    this.note.set(this.lsiCartLine().cartLine.Notes__c ?? '');
+    if (this.note()) this.title.set('Edit');
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Cart Note');
+  }
+
+  protected async save(): Promise<void> {
+    const note = this.note();
+    try {
+      await this.requests.saveCartLineNote(note, this.lsiCartLine().cartLine.Id);
+    } catch {
+      await this.messages.toast({ message: 'Your note could not be saved. Please try again.' });
+      return;
+    }
+    await this.stack.close(note);
+  }
+}
