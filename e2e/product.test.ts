@@ -20,7 +20,7 @@ test('a user finds a product, puts it into the cart in whole reels, and names it
   const quantity = detail().getByRole('textbox', { name: 'Quantity' });
   const add = detail().getByRole('button', { name: 'Add To Cart' });
   await find('12 thhn solid red 2500');
-  await detail().getByText('per thousand', { exact: true }).waitFor();
+  await detail().getByText('per thousand').first().waitFor();
   const before = Number.parseInt((await cart.getAttribute('aria-label'))!.slice('Cart, '.length));
 
   await quantity.fill('2600');

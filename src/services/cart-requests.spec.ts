@@ -8,6 +8,7 @@ import { Messages } from './messages';
 /** Requests wait here until a test answers them. */
 let waiting: { path: string; answer: (reply?: unknown) => Promise<void>; fail: () => Promise<void> }[];
 let published: string[];
+let linesInCart: number;
 let requests: CartRequests;
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 
@@ -26,19 +27,37 @@ beforeEach(() => {
     cartContext: () => ({}),
     getActiveCart: () => ({ Id: 'c' }),
     getWebsite: () => ({ Id: 'w' }),
+    setActiveCart: (cart: string) => published.push(cart),
+    showTooManyItemsAlert: () => published.push('cart full'),
     getCurrentCartLines: () => Promise.resolve(published.push('lines read')),
   };
   TestBed.configureTestingModule({
     providers: [
-      { provide: BackendClient, useValue: { apex } },
+      { provide: BackendClient, useValue: { apex, query: () => Promise.resolve({ totalSize: linesInCart }) } },
       { provide: GeneralDataService, useValue: generalData },
-      { provide: Messages, useValue: {} },
+      { provide: Messages, useValue: { toast: ({ message }: { message: string }) => published.push(message) } },
     ],
   });
   const events = TestBed.inject(EventBus);
   for (const topic of ['', ':cart', ':category'] as const)
     events.on(`productConfig:myOrder:update${topic}`, () => published.push(topic));
   requests = TestBed.inject(CartRequests);
+});
+
+it.each([
+  [249, 1, true],
+  [250, 1, false],
+  [240, 10, true],
+  [241, 10, false],
+])('to %d lines in the cart, %d more can be added: %s', async (before, more, fits) => {
+  linesInCart = before;
+  const adding = requests.addAllItemsToCart(Array(more).fill({})).catch(() => 'refused');
+  await settle();
+  expect(waiting).toHaveLength(fits ? 1 : 0);
+  await waiting[0]?.answer('a cart');
+  expect([await adding, published]).toEqual(
+    fits ? [undefined, ['a cart', 'Item(s) added to your cart.']] : ['refused', ['cart full']],
+  );
 });
 
 it('reads the cart again when a change has overtaken the reading', async () => {

@@ -50,6 +50,8 @@ export interface LineOrigin {
 /** A change of one line says which form of the reply it understands. */
 const VERSION = '1';
 
+type Lines = Omit<AddToCartRequest, 'cartId' | 'siteId'>;
+
 interface WireReel {
   toCacheable(): object;
 }
@@ -86,51 +88,48 @@ export class CartRequests {
 
   /** Adds all lines or none. */
   async addAllItemsToCart(lineItems: CartLineItemRequest[]): Promise<void> {
-    await this.tellingFailure(async () => {
-      await this.requireRoom(lineItems.length);
-      await this.add({ lineItems });
-    });
+    await this.add({ lineItems }, lineItems.length);
     void this.showAdded('Item(s) added to your cart.', 3000);
   }
 
   async addAllStandardQuoteItemsToCart(quoteId: string, lineCount: number): Promise<void> {
-    await this.tellingFailure(() => this.requireRoom(lineCount));
-    await this.addAllLotQuoteItemsToCart(quoteId);
+    await this.addQuote(quoteId, () => this.requireRoom(lineCount));
   }
 
   /** Adds a quote whatever the number of its lines. */
   async addAllLotQuoteItemsToCart(quoteId: string): Promise<void> {
-    const body = { quoteId, websiteId: this.generalData.getWebsite().Id };
-    const cart = await this.tellingFailure(() =>
-      this.backend.apex<Cart>('POST', '/Mobile/QuoteAddAllItemsToCart', body),
-    );
-    this.generalData.setActiveCart(cart);
-    this.events.publish('quote:added:cart');
+    await this.addQuote(quoteId);
+  }
+
+  private async addQuote(quoteId: string, check?: () => Promise<void>): Promise<void> {
+    await this.addInTurn(async () => {
+      await check?.();
+      const body = { quoteId, websiteId: this.generalData.getWebsite().Id };
+      this.generalData.setActiveCart(await this.backend.apex<Cart>('POST', '/Mobile/QuoteAddAllItemsToCart', body));
+      this.events.publish('quote:added:cart');
+    });
     void this.showAdded('Item(s) added to your cart.');
   }
 
-  private async addLine(line: Omit<AddToCartRequest, 'cartId' | 'siteId'>, tellUser = true): Promise<Cart> {
-    const adding = async () => {
-      await this.requireRoom(1);
-      return this.add(line);
-    };
-    if (!tellUser) return adding();
-    const cart = await this.tellingFailure(adding);
-    void this.showAdded('Item added to your cart.');
+  private async addLine(line: Lines, tellUser = true): Promise<Cart> {
+    const cart = await this.add(line, 1, tellUser);
+    if (tellUser) void this.showAdded('Item added to your cart.');
     return cart;
   }
 
-  private async add(lines: Omit<AddToCartRequest, 'cartId' | 'siteId'>): Promise<Cart> {
-    const body: AddToCartRequest = {
-      cartId: this.generalData.getActiveCart().Id,
-      siteId: this.generalData.getWebsite().Id,
-      ...lines,
-    };
-    this.changes++;
-    const cart = await this.backend.apex<Cart>('POST', '/CartLine', body);
-    this.generalData.setActiveCart(cart);
-    this.events.publish('analytics:addToCart', body);
-    return cart;
+  private add(lines: Lines, count: number, tellUser = true): Promise<Cart> {
+    return this.addInTurn(async () => {
+      await this.requireRoom(count);
+      const body: AddToCartRequest = {
+        cartId: this.generalData.getActiveCart().Id,
+        siteId: this.generalData.getWebsite().Id,
+        ...lines,
+      };
+      const cart = await this.backend.apex<Cart>('POST', '/CartLine', body);
+      this.generalData.setActiveCart(cart);
+      this.events.publish('analytics:addToCart', body);
+      return cart;
+    }, tellUser);
   }
 
   private async requireRoom(newLines: number): Promise<void> {
@@ -140,11 +139,11 @@ export class CartRequests {
   }
 
   /** On a bad connection a user must not believe that the cart holds what it does not. */
-  private async tellingFailure<T>(adding: () => Promise<T>): Promise<T> {
+  private async addInTurn<T>(adding: () => Promise<T>, tellUser = true): Promise<T> {
     try {
-      return await adding();
+      return await this.inTurn(adding);
     } catch (error) {
-      if (error instanceof BackendError)
+      if (tellUser && error instanceof BackendError)
         void this.messages.alert({ header: 'Error adding to cart!', subHeader: 'Item(s) not added.' });
       throw error;
     }

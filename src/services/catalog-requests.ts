@@ -1,7 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { JsonUtil } from '../models/json-util';
-import { BackendClient, quoted } from './backend-client';
-import type { QueryResult } from './backend-client';
+import { BackendClient } from './backend-client';
 import { GeneralDataService } from './general-data.service';
 
 export interface RecentlyViewedItem {
@@ -54,10 +53,5 @@ export class CatalogRequests {
   getRecentlyViewedProducts(): Promise<RecentlyViewedItem[]> {
     const cartId = this.generalData.getActiveCart().Id;
     return this.backend.apex('POST', '/Mobile/GetRVPController', { cartId });
-  }
-
-  /** An attachment with the path of its content. */
-  getImage(attachmentId: string): Promise<QueryResult<{ Id: string; Body: string }>> {
-    return this.backend.query(`SELECT Id, Body FROM Attachment WHERE Id = ${quoted(attachmentId)}`);
   }
 }

@@ -82,6 +82,17 @@ export default function (_app: FastifyInstance, org: Org): void {
         throw new Refusal(400, 'LIMIT_EXCEEDED', `A cart holds at most ${MOST_LINES} lines`);
       for (const item of lineItems) {
         const product = store.get('Product', item.productId);
+        const same = linesOf(store, cart.Id).find(
+          (line) => product && !item.quoteLineId && !item.pbMatchupMfrCat && isPlainLineOf(product.Id, line),
+        );
+        if (same) {
+          const Quantity_Ordered__c = same.Quantity_Ordered__c + item.quantity;
+          store.update('Cart_Line__c', same.Id, {
+            Quantity_Ordered__c,
+            Total_Cost__c: lineTotal({ ...same, Quantity_Ordered__c }),
+          });
+          continue;
+        }
         const line: Partial<CartLine> = item.quoteLineId
           ? quotedLine(store, item.quoteLineId)
           : product
@@ -270,4 +281,10 @@ export default function (_app: FastifyInstance, org: Org): void {
       return recount(org.store, body.cartId.Id);
     },
   );
+}
+
+/** A product that is added again joins its line, unless that line has a price or a purpose of its own. */
+function isPlainLineOf(productId: string, line: Row<'Cart_Line__c'>): boolean {
+  const isSpecial = line.Sales_Quote__c || line.PB_Matchup_Mfr_Cat__c || line.Is_Saved_For_Later__c;
+  return line.Product_ID__c === productId && !isSpecial;
 }
