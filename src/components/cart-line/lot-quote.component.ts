@@ -20,7 +20,7 @@ export class LotQuoteComponent {
   readonly lots = input<readonly LotGroup[]>([]);
 
   private readonly generalData = inject(GeneralDataService);
-  protected readonly stack = injectPageStack();
+  private readonly stack = injectPageStack();
 
   protected readonly quoteId = computed(() => this.line().cartLine.Sales_Quote__c!);
   protected readonly quote = computed(() => this.line().cartLine.Sales_Quote__r);
@@ -35,7 +35,6 @@ export class LotQuoteComponent {
   }
 
   protected openProduct(productId: string): void {
-    const page: string = 'ProductDetailPage';
-    if (this.stack.has(page)) void this.stack.open(page, { productId, product: null });
+    void this.stack.open('ProductDetailPage', { productId, product: null });
   }
 }

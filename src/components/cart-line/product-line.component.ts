@@ -19,7 +19,7 @@ export class ProductLineComponent {
 
   private readonly cartUtil = inject(CartUtil);
   private readonly generalData = inject(GeneralDataService);
-  protected readonly stack = injectPageStack();
+  private readonly stack = injectPageStack();
 
   protected readonly data = computed(() => this.generalData.data()!);
   protected readonly price = computed(() => this.cartUtil.getPriceForDisplay(this.line()));
@@ -32,7 +32,6 @@ export class ProductLineComponent {
   });
 
   protected openProduct(): void {
-    const page: string = 'ProductDetailPage';
-    if (this.stack.has(page)) void this.stack.open(page, { productId: this.line().zuvProductId, product: null });
+    void this.stack.open('ProductDetailPage', { productId: this.line().zuvProductId, product: null });
   }
 }

@@ -1,0 +1,119 @@
+import { afterAll, afterEach, expect, test } from 'vitest';
+import { closeBrowser, openPortal } from './portal';
+import type { Portal } from './portal';
+
+let portal: Portal;
+afterEach(() => portal.close());
+afterAll(closeBrowser);
+
+const cartIcon = /^Cart/;
+async function openCart(options?: Parameters<typeof openPortal>[0]) {
+  portal = await openPortal(options);
+  const { page } = portal;
+  const line = (name: string) => page.locator('shopping-cart removable-line', { hasText: name });
+  const settled = () => expect.poll(() => page.locator('ion-loading').count()).toBe(0);
+  const subtotal = () => page.locator('.subtotal').innerText();
+  await page.getByRole('button', { name: cartIcon }).click();
+  await line('EMT075').or(page.locator('ion-alert')).waitFor();
+  await settled();
+  const alert = async (text: string, button = 'OK') => {
+    const shown = page.locator('ion-alert', { hasText: text });
+    await shown.getByRole('button', { name: button }).click();
+    await shown.waitFor({ state: 'detached' });
+    await settled();
+  };
+  return { page, line, settled, subtotal, alert };
+}
+
+test('quantities change in place, lines go and come back, and the badge follows', async () => {
+  const { page, line, settled, subtotal, alert } = await openCart();
+  expect(await subtotal()).toContain('(7 items)');
+
+  const conduit = line('EMT075');
+  const quantity = conduit.getByRole('textbox');
+  await quantity.fill('12');
+  await quantity.blur();
+  await alert('Product must be purchased in multiples of 10 at a minimum quantity of 10');
+  await quantity.fill('');
+  await quantity.blur();
+  await alert('Please enter a quantity greater than zero.');
+  expect(await conduit.locator('.quantity-error').count()).toBe(1);
+  const before = await subtotal();
+  await quantity.fill('300');
+  await quantity.blur();
+  await expect.poll(subtotal).not.toBe(before);
+  await settled();
+  await conduit.getByRole('button', { name: /Increase/ }).click();
+  await conduit.getByRole('button', { name: /Increase/ }).click();
+  await expect.poll(() => conduit.locator('.extended').innerText()).toContain('$355.81');
+  await settled();
+
+  await conduit.getByRole('button', { name: 'Options' }).click();
+  await page.getByRole('button', { name: 'Edit Note' }).click();
+  await page.getByRole('textbox', { name: 'Edit Notes' }).fill('Gate B');
+  await page.getByRole('button', { name: 'Save Note' }).click();
+  await conduit.getByText('Notes: Gate B').waitFor();
+
+  await conduit.getByRole('button', { name: 'Options' }).click();
+  await page.getByRole('button', { name: 'Save For Later' }).click();
+  await page.getByText('Your items were saved for later.').waitFor();
+  await page.getByRole('button', { name: 'VIEW' }).click();
+  const saved = page.locator('saved-items removable-line', { hasText: 'Gate B' });
+  await saved.getByRole('button', { name: 'Options' }).click();
+  expect(await page.getByRole('tab', { name: 'Saved Items' }).innerText()).toContain('3');
+  await page.getByRole('button', { name: 'Return Item to Cart' }).click();
+  await page.getByText('Item has been returned to cart.').waitFor();
+  await page.getByRole('tab', { name: 'Shopping Cart' }).click();
+  await conduit.waitFor();
+  expect(await quantity.inputValue()).toBe('320');
+
+  await line('Q-208377').getByRole('button', { name: 'Remove' }).click();
+  await alert('Are you sure you want to remove this item from the cart?', 'Remove');
+  await expect.poll(subtotal).toContain('(6 items)');
+  await page.getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('button', { name: 'Cart, 6 items' }).waitFor();
+  expect(portal.errors).toEqual([]);
+});
+
+test('a discount, the payment and the way to ship decide what the order comes to', async () => {
+  const { page, settled, alert } = await openCart();
+  const total = () => page.locator('order-summary').innerText();
+  const code = page.getByLabel('Discount Code');
+  await code.fill('yesterday');
+  await page.getByRole('button', { name: 'Apply' }).click();
+  await page.getByText('Discount code not valid').waitFor();
+  await code.fill(' contractor10 ');
+  await page.getByRole('button', { name: 'Apply' }).click();
+  await page.getByRole('button', { name: 'Remove', exact: true }).waitFor();
+  await settled();
+  expect(await total()).toContain('Discount Applied');
+  await page.getByText('Not eligible for discount').first().waitFor();
+
+  await page.getByRole('button', { name: 'Shipping Method' }).click();
+  await page.getByText('Job Site Crane Delivery').click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('button', { name: /Job Site Crane Delivery/ }).waitFor();
+  await settled();
+
+  // A crane is not sent out against a card.
+  await page.getByRole('button', { name: 'Credit Card' }).click();
+  await expect.poll(() => page.getByRole('button', { name: 'Shipping Method' }).innerText()).not.toContain('Crane');
+  await settled();
+  await page.getByRole('button', { name: 'Proceed With Order' }).click();
+  await alert('Please select a shipping method to proceed.');
+  expect(portal.errors).toEqual([]);
+});
+
+test('what is no longer sold is named; a cart that does not load closes', async () => {
+  const { page, alert } = await openCart({
+    user: { name: 'standard@tarnwick.example', password: 'conduit-and-wire' },
+    expected: /503/,
+  });
+  await page.getByText('removed from your cart: OSTV OB2035X').waitFor();
+  await page.getByRole('button', { name: 'Close' }).click();
+  await portal.fault({ path: '/services/apexrest/Mobile/RetrieveCart', status: 503, times: 1 });
+  await page.getByRole('button', { name: 'Cart, 4 items' }).click();
+  await alert('There was an error loading your cart.');
+  await page.locator('page-cart').waitFor({ state: 'detached' });
+  expect(portal.errors).toEqual([]);
+});
