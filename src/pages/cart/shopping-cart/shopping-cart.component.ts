@@ -290,7 +290,9 @@ export class ShoppingCartComponent {
     const lines = this.lines.all();
     const request = this.requests.cartProceedToShipping(this.cart(), this.takesCarrier(), lines);
     const cart = await request.catch(() => undefined);
-    if (cart) for (const { cartLine } of lines) this.lines.saved(cartLine.Id, cartLine.Quantity_Ordered__c);
+    if (!cart) return undefined;
+    for (const { cartLine } of lines) this.lines.saved(cartLine.Id, cartLine.Quantity_Ordered__c);
+    this.typedCarrier.set({});
     return cart;
   }
 
