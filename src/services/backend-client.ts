@@ -6,6 +6,8 @@ import { OAuth } from './oauth';
 
 const API_VERSION = 'v54.0';
 const TIMEOUT = 120_000;
+/** For requests past the web view: without it a device waits ten minutes, or for ever. */
+export const deviceTimeout = { connectTimeout: TIMEOUT, readTimeout: TIMEOUT };
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 
@@ -126,7 +128,7 @@ export class BackendClient {
   }
 
   /** Requests that expire together share one renewal. */
-  private async renewSession(expiredToken: string): Promise<void> {
+  async renewSession(expiredToken: string): Promise<void> {
     const session = this.session!;
     if (session.accessToken !== expiredToken) return;
     this.refreshing ??= this.oauth.refresh(session.refreshToken).finally(() => (this.refreshing = undefined));

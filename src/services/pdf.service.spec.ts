@@ -1,6 +1,7 @@
 import 'fake-indexeddb/auto';
 import { TestBed } from '@angular/core/testing';
 import { Filesystem } from '@capacitor/filesystem';
+import { BackendClient } from './backend-client';
 import { CacheService, DOCUMENTS } from './cache.service';
 import { DeviceUtil } from './device-util';
 import { GeneralDataService } from './general-data.service';
@@ -9,6 +10,8 @@ import { PdfService } from './pdf.service';
 
 const alert = vi.fn();
 const download = vi.fn();
+const renewSession = vi.fn();
+let token: string;
 let documents: PdfService;
 
 // The file reader takes only blobs of the simulated browser.
@@ -23,6 +26,7 @@ const told = () => vi.waitUntil(() => alert.mock.lastCall?.[0].message);
 
 beforeEach(() => {
   alert.mockReset();
+  token = '00D!a+b&c';
   vi.stubGlobal(
     'fetch',
     download.mockReset().mockImplementation(async () => reply('%PDF')),
@@ -31,10 +35,11 @@ beforeEach(() => {
     providers: [
       { provide: DeviceUtil, useValue: { isBrowser: () => false } },
       { provide: Messages, useValue: { alert, whileLoading: (_: string, work: () => unknown) => work() } },
+      { provide: BackendClient, useValue: { renewSession } },
       {
         provide: GeneralDataService,
         useValue: {
-          getAccessToken: () => '00D!a+b&c',
+          getAccessToken: () => token,
           getFullSiteUrl: () => 'https://site.example',
           getLogoAttachmentId: () => undefined,
           getWebsite: () => ({ Id: 'w' }),
@@ -71,6 +76,14 @@ it("asks the organisation with the user's token, which arrives as it is", async 
     suppressLotLineItems: 'false',
     suppressServiceLineItems: 'true',
   });
+});
+
+it('renews a session that has expired meanwhile', async () => {
+  renewSession.mockImplementation(async () => (token = 'new'));
+  download.mockImplementation(async (address) => reply('%PDF', address.includes('sessionId=new') ? 200 : 401));
+  documents.openOrderInvoice('o');
+  expect(await told()).toBe('Unsupported file type.');
+  expect(renewSession).toHaveBeenCalledWith('00D!a+b&c');
 });
 
 it.each([

@@ -2,33 +2,40 @@ import { Injectable, inject } from '@angular/core';
 import { FileOpener } from '@capacitor-community/file-opener';
 import { CapacitorHttp } from '@capacitor/core';
 import { Filesystem } from '@capacitor/filesystem';
+import { BackendClient, BackendError, deviceTimeout } from './backend-client';
 import { DOCUMENTS } from './cache.service';
 import { DeviceUtil } from './device-util';
 import { GeneralDataService } from './general-data.service';
 import { Messages } from './messages';
 
+interface LoadedFile {
+  filePath: string;
+  contentType: string;
+}
+
 /** Downloads documents and shows them in the device's own viewer. A browser has none: nothing happens there. */
 @Injectable({ providedIn: 'root' })
 export class PdfService {
+  private readonly backend = inject(BackendClient);
   private readonly device = inject(DeviceUtil);
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
 
   openOrderInvoice(orderId: string): void {
-    this.openFromOrganisation('OrderInvoiceProxy', 'OrderInvoice.pdf', { orderId, sessionId: this.token });
+    this.openFromOrganisation('OrderInvoiceProxy', 'OrderInvoice.pdf', { orderId });
   }
 
   openPod(podId: string): void {
-    this.openFromOrganisation('ProofOfDeliveryProxy', 'POD.pdf', { podId, sessionId: this.token });
+    this.openFromOrganisation('ProofOfDeliveryProxy', 'POD.pdf', { podId });
   }
 
   /** A proof of delivery that is kept as a file. */
   openAwsPod(address: string): void {
-    void this.openFile(address, 'POD.pdf', 'GET');
+    void this.openFile(() => download(address, 'POD.pdf', 'GET'));
   }
 
   openStatement(statementId: string): void {
-    this.openFromOrganisation('CustomerStatementProxy', 'Statement.pdf', { statementId, sessionId: this.token });
+    this.openFromOrganisation('CustomerStatementProxy', 'Statement.pdf', { statementId });
   }
 
   openJobReport(
@@ -39,42 +46,58 @@ export class PdfService {
     suppressServiceLineItems: boolean,
   ): void {
     const logoId = this.generalData.getLogoAttachmentId();
-    this.openFromOrganisation('JobReportProxy', 'JobReport.pdf', {
-      reportId,
-      sessionId: this.token,
-      templateId,
-      isCustom: String(!!isCustom),
-      websiteId: this.generalData.getWebsite().Id,
-      logo: logoId ? `${this.generalData.getFullSiteUrl()}/servlet/servlet.FileDownload?file=${logoId}` : '',
-      suppressLotLineItems: String(!!suppressLotLineItems),
-      suppressServiceLineItems: String(!!suppressServiceLineItems),
-    });
+    this.openFromOrganisation(
+      'JobReportProxy',
+      'JobReport.pdf',
+      { reportId },
+      {
+        templateId,
+        isCustom: String(!!isCustom),
+        websiteId: this.generalData.getWebsite().Id,
+        logo: logoId ? `${this.generalData.getFullSiteUrl()}/servlet/servlet.FileDownload?file=${logoId}` : '',
+        suppressLotLineItems: String(!!suppressLotLineItems),
+        suppressServiceLineItems: String(!!suppressServiceLineItems),
+      },
+    );
   }
 
   openJobDocument(address: string): void {
     const name = address.split('?')[0].split('/').at(-1)!;
-    void this.openFile(address, name.replaceAll('%', '_'), 'GET');
+    void this.openFile(() => download(address, name.replaceAll('%', '_'), 'GET'));
   }
 
   openSpecSheet(address: string): void {
-    void this.openFile(address, 'SpecSheet.pdf', 'GET');
-  }
-
-  private get token(): string {
-    return this.generalData.getAccessToken();
+    void this.openFile(() => download(address, 'SpecSheet.pdf', 'GET'));
   }
 
   /** The organisation's document services take the user's token in the address, which therefore is never logged. */
-  private openFromOrganisation(service: string, fileName: string, query: Record<string, string>): void {
-    const address = `${this.generalData.getFullSiteUrl()}/services/apexrest/${service}`;
-    void this.openFile(`${address}?${new URLSearchParams(query)}`, fileName, 'POST');
+  private openFromOrganisation(
+    service: string,
+    fileName: string,
+    id: Record<string, string>,
+    options: Record<string, string> = {},
+  ): void {
+    const ask = (sessionId: string) => {
+      const query = new URLSearchParams({ ...id, sessionId, ...options });
+      return download(`${this.generalData.getFullSiteUrl()}/services/apexrest/${service}?${query}`, fileName, 'POST');
+    };
+    void this.openFile(async () => {
+      const token = this.generalData.getAccessToken();
+      try {
+        return await ask(token);
+      } catch (error) {
+        if (!(error instanceof BackendError && error.status === 401)) throw error;
+        await this.backend.renewSession(token);
+        return ask(this.generalData.getAccessToken());
+      }
+    });
   }
 
-  private async openFile(url: string, fileName: string, method: 'GET' | 'POST'): Promise<void> {
+  private async openFile(load: () => Promise<LoadedFile>): Promise<void> {
     if (this.device.isBrowser()) return;
-    let file: { filePath: string; contentType: string };
+    let file: LoadedFile;
     try {
-      file = await this.messages.whileLoading('Loading…', () => download(url, fileName, method));
+      file = await this.messages.whileLoading('Loading…', load);
     } catch {
       await this.messages.alert({ message: 'The document could not be downloaded. Please try again later.' });
       return;
@@ -87,9 +110,14 @@ export class PdfService {
   }
 }
 
-async function download(url: string, fileName: string, method: string) {
-  const { status, data, headers } = await CapacitorHttp.request({ url, method, responseType: 'blob' });
-  if (status !== 200 || !data) throw new Error(`A document came with status ${status}`);
+async function download(url: string, fileName: string, method: string): Promise<LoadedFile> {
+  const { status, data, headers } = await CapacitorHttp.request({
+    url,
+    method,
+    responseType: 'blob',
+    ...deviceTimeout,
+  });
+  if (status !== 200 || !data) throw new BackendError(status, '');
   const { directory, path } = DOCUMENTS;
   const { uri } = await Filesystem.writeFile({ directory, path: `${path}/${fileName}`, data, recursive: true });
   const type = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-type');
