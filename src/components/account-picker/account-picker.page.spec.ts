@@ -7,7 +7,7 @@ import { Modals } from '../../services/page-stack';
 import { AccountPickerPage } from './account-picker.page';
 
 const account = (name?: string, number?: string) => ({
-  Id: `${name}${number}`,
+  Id: [name, number].filter(Boolean).join(' '),
   Account_Name__c: name,
   Account_Number_for_Display__c: number,
 });
@@ -32,7 +32,7 @@ async function open(params: object) {
   const page = fixture.componentInstance;
   return (text: string) => {
     page['search'].set(text);
-    return page['rows']().map((row) => page['text'](row));
+    return page['rows']().map((row) => (row === 'all' ? 'All' : row.Id));
   };
 }
 

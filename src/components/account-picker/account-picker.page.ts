@@ -1,5 +1,14 @@
 import { CdkFixedSizeVirtualScroll, CdkVirtualForOf, CdkVirtualScrollViewport } from '@angular/cdk/scrolling';
-import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { IonContent, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
 import type { Account } from '../../models/general-data';
@@ -52,7 +61,8 @@ export class AccountPickerPage implements OnInit {
     const found = this.found();
     return found && !this.hideAll() ? ['all', ...found] : (found ?? []);
   });
-  protected readonly nothingFound = computed(() => this.found()?.length === 0 && this.search() !== '');
+  protected readonly nothingFound = computed(() => !!this.offered()?.length && !this.found()?.length);
+  private readonly list = viewChild(CdkVirtualScrollViewport);
 
   ngOnInit(): void {
     if (!this.accounts()) void this.load();
@@ -66,8 +76,10 @@ export class AccountPickerPage implements OnInit {
     if (this.allowOffline()) this.network.setInVmi(false);
   }
 
-  protected clearInput(): void {
-    this.search.set('');
+  /** Shows what is found from its beginning, however far the list was scrolled. */
+  protected find(text: string): void {
+    this.search.set(text);
+    this.list()?.scrollToOffset(0);
   }
 
   protected cancel(): void {
@@ -76,10 +88,6 @@ export class AccountPickerPage implements OnInit {
 
   protected closeSendId(choice: Account | 'all'): void {
     void this.stack.close(choice);
-  }
-
-  protected text(row: Account | 'all'): string {
-    return row === 'all' ? 'All' : `${row.Account_Name__c ?? ''} ${row.Account_Number_for_Display__c ?? ''}`.trim();
   }
 
   protected async load(): Promise<void> {
