@@ -130,6 +130,19 @@ describe('a form item', () => {
     expect([field.value, control.value]).toEqual(['12', '12']);
   });
 
+  it.each([
+    [null, '', 'Any'],
+    ['', undefined, 'Select'],
+    [7, '', 'Bin A'],
+  ])('holding %j, with a choice of %j, shows "%s"', async (held, empty, shown) => {
+    const any = empty === undefined ? [] : [{ label: 'Any', value: empty }];
+    const selectOptions = [...any, { label: 'Bin A', value: 7 }];
+    const { control, element, settle } = await show({ inputType: 'select', placeholder: 'Select', selectOptions });
+    control.setValue(held);
+    await settle();
+    expect(element.querySelector('select')!.selectedOptions[0]?.text).toBe(shown);
+  });
+
   const selectOptions = [{ label: 'Bin A', value: 7 }];
   it.each<[FormControlConfig['inputType'], string | undefined, unknown, number]>([
     ['inputScan', ' X1 ', 'X1', 0],

@@ -48,6 +48,8 @@ export class CustomFormItemComponent {
     const { selectOptions, sortSelectOptions } = this.formControlConfig();
     return selectOptions ?? sortSelectOptions?.map((option, value) => ({ label: String(option), value })) ?? [];
   });
+  /** A choice such as "Any", which an empty control stands for. */
+  protected readonly hasEmptyChoice = computed(() => this.choices().some(({ value }) => this.isEmpty(value)));
   protected readonly lastDate = computed(() => {
     const maxYear = new Date().getFullYear() + (this.formControlConfig().futureYears ? 100 : 0);
     return `${maxYear}-12-31`;
@@ -80,8 +82,14 @@ export class CustomFormItemComponent {
     } else field.value = control.value ?? '';
   }
 
-  /** An empty control has no choice yet, whichever way it is empty. */
-  protected readonly sameChoice = (a: unknown, b: unknown): boolean => (a ?? '') === (b ?? '');
+  protected isEmpty(value: unknown): boolean {
+    return (value ?? '') === '';
+  }
+
+  /** A choice's value. The list finds an empty one only if it is empty in the way in which the control is. */
+  protected asHeld(control: FormControl, value: unknown): unknown {
+    return this.isEmpty(value) && this.isEmpty(control.value) ? control.value : value;
+  }
 
   protected async scanButtonClicked(control: FormControl): Promise<void> {
     const scanned = (await this.modals.open<string>('ScannerBackdropPage'))?.trim();

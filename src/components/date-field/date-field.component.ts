@@ -11,7 +11,7 @@ import { format, isValid, parseISO } from 'date-fns';
   selector: 'date-field',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <span class="shown" [class.empty]="!date()" aria-hidden="true">{{ shown() }}</span>
+    <span class="shown" [class.muted]="!date() || disabled()" aria-hidden="true">{{ shown() }}</span>
     <input
       #field
       type="date"
