@@ -29,6 +29,7 @@ export interface ListedProduct {
           [secondaryText]="code(item)"
           [tertiaryText]="item.designation"
           [rightIconName]="item.allDocuments?.length ? 'zuv-attachments' : null"
+          rightIconLabel="Has documents"
           iconInCircle
           [clickEventData]="item"
           (itemClick)="itemClick.emit(item)"

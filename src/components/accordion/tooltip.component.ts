@@ -13,6 +13,8 @@ import { PopoverController } from '@ionic/angular';
 import type { AccordionItem } from '../../models/accordion-item';
 
 const EDGE = 8;
+/** From the middle of the button to the bubble, with the triangle between them. */
+const GAP = 12;
 
 /** An item's help text in a bubble under the help button. A tap anywhere closes it. */
 @Component({
@@ -46,14 +48,18 @@ export class TooltipComponent {
     void this.popovers.dismiss();
   }
 
-  /** The triangle points at the button; the bubble stays on the screen where the button is near its edge. */
+  /** The triangle points at the button, from above where there is no room below; the bubble stays on the screen. */
   private place(): void {
     const bubble = this.bubble().nativeElement;
     const target = (this.event().target as HTMLElement).getBoundingClientRect();
     const middle = target.left + target.width / 2;
     const width = bubble.offsetWidth;
     const left = Math.max(EDGE, Math.min(middle - width / 2, window.innerWidth - width - EDGE));
-    bubble.style.top = `${target.top + target.height / 2 + 6}px`;
+    const height = bubble.offsetHeight;
+    const center = target.top + target.height / 2;
+    const above = center + GAP + height > window.innerHeight - EDGE;
+    bubble.classList.toggle('above', above);
+    bubble.style.top = `${above ? center - GAP - height : center + GAP}px`;
     bubble.style.left = `${left}px`;
     bubble.style.setProperty('--pointer', `${middle - left}px`);
   }

@@ -18,7 +18,13 @@ import { IonIcon } from '@ionic/angular';
         }
       </span>
       @if (rightIconName(); as icon) {
-        <ion-icon class="right" [class.circled]="iconInCircle()" [name]="icon" aria-hidden="true" />
+        <ion-icon
+          class="right"
+          [class.circled]="iconInCircle()"
+          [name]="icon"
+          [attr.aria-label]="rightIconLabel()"
+          [attr.aria-hidden]="!rightIconLabel()"
+        />
       }
       <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
     </button>
@@ -61,6 +67,8 @@ export class ProductListingComponent<Item> {
   readonly secondaryText = input<string | null>();
   readonly tertiaryText = input<string | null>();
   readonly rightIconName = input<string | null>();
+  /** What the icon says to a screen reader. */
+  readonly rightIconLabel = input<string>();
   readonly iconInCircle = input(false, { transform: booleanAttribute });
   readonly clickEventData = input<Item>();
   readonly itemClick = output<Item | undefined>();
