@@ -5,7 +5,11 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
   selector: 'filter-header',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <span role="status">{{ resultCount() }} item(s)</span>
+    <span role="status">
+      @if (resultCount() !== undefined) {
+        {{ resultCount() }} item(s)
+      }
+    </span>
     <button type="button" (click)="filterButtonClick.emit()">
       FILTER
       @if (filterCount()) {
@@ -16,7 +20,8 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
   styleUrl: './filter-header.component.scss',
 })
 export class FilterHeaderComponent {
-  readonly resultCount = input(0);
+  /** None before the list has come. */
+  readonly resultCount = input<number>();
   readonly filterCount = input<number>();
   readonly filterButtonClick = output<void>();
 }

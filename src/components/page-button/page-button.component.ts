@@ -25,6 +25,7 @@ import { IonButton } from '@ionic/angular';
     }
     ion-button {
       height: 44px;
+      min-height: 0;
       margin: 0;
     }
   `,
