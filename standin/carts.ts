@@ -143,7 +143,7 @@ export function recount(store: Store, cartId: string): Row<'Cart__c'> {
   const entry = store.get('Shipping_Matrix_Entry__c', cart.Shipping_Matrix_Entry__c);
   // On account, freight is billed with the order.
   const shipping = entry && lines.length && cart.Payment_Method__c === 'Credit Card' ? charge(entry, subtotal) : 0;
-  return store.update('Cart__c', cartId, {
+  const amounts = {
     Total_Cart_Lines__c: lines.length,
     Items_In_Cart__c: lines.length,
     Total_Cart_Items__c: lines.length,
@@ -151,7 +151,10 @@ export function recount(store: Store, cartId: string): Row<'Cart__c'> {
     Discount_Amount__c: discount,
     Shipping__c: shipping,
     Total__c: cents(subtotal - discount + shipping),
-  });
+  };
+  // Counting alone must not make the cart look changed: an order would be refused for it.
+  const same = Object.entries(amounts).every(([name, amount]) => cart[name as keyof typeof amounts] === amount);
+  return same ? cart : store.update('Cart__c', cartId, amounts);
 }
 
 function charge(entry: Row<'Shipping_Matrix_Entry__c'>, subtotal: number): number {

@@ -8,7 +8,18 @@ export class Refusal extends Error {
     super(message);
   }
 
-  get body() {
+  get body(): unknown {
     return [{ errorCode: this.code, message: this.message }];
+  }
+}
+
+/** A refusal of which the client reads the bare text. */
+export class TextRefusal extends Refusal {
+  constructor(message: string) {
+    super(400, '', message);
+  }
+
+  override get body(): string {
+    return this.message;
   }
 }

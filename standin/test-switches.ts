@@ -3,6 +3,13 @@ import type { FastifyInstance } from 'fastify';
 import { Refusal } from './errors';
 import type { Org } from './org';
 
+declare module 'fastify' {
+  interface FastifyContextConfig {
+    /** Keeps what is sent to a route out of the log. */
+    secret?: boolean;
+  }
+}
+
 interface Fault {
   /** The beginning of an address, or a regular expression found anywhere in it. */
   path: string;
@@ -29,7 +36,8 @@ export function testSwitches(app: FastifyInstance, org: Org): void {
   app.addHook('preHandler', async (request, reply) => {
     const path = request.url;
     if (path.startsWith('/standin/')) return;
-    log = [...log.slice(-499), { method: request.method, path, body: request.body }];
+    const body = request.routeOptions.config.secret ? 'secret' : request.body;
+    log = [...log.slice(-499), { method: request.method, path, body }];
 
     const fault = faults.find((each) => path.startsWith(each.path) || each.pattern?.test(path));
     if (!fault) return;

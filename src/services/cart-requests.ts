@@ -305,16 +305,20 @@ export class CartRequests {
     return this.inTurn(() => this.backend.apex<Reply>('POST', path, body));
   }
 
-  /** The product builder shows the cart's lines too: they are read again before the caller goes on. */
   private changeLines<Reply>(path: string, body: object): Promise<Reply> {
     return this.inTurn(async () => {
       const reply = await this.backend.apex<Reply>('POST', path, body);
-      await this.generalData.getCurrentCartLines();
-      this.events.publish('productConfig:myOrder:update');
-      this.events.publish('productConfig:myOrder:update:cart');
-      this.events.publish('productConfig:myOrder:update:category');
+      await this.refreshLines();
       return reply;
     });
+  }
+
+  /** Reads the active cart's lines again after a change, for the product builder, which shows them too. */
+  async refreshLines(): Promise<void> {
+    await this.generalData.getCurrentCartLines();
+    this.events.publish('productConfig:myOrder:update');
+    this.events.publish('productConfig:myOrder:update:cart');
+    this.events.publish('productConfig:myOrder:update:category');
   }
 
   /** One change after the other: the cart of a reply is never older than the one before it. */

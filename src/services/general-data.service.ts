@@ -5,6 +5,7 @@ import type { Account, Cart, CartLine, GeneralData, ProductBuilderData, SObject 
 import { JsonUtil } from '../models/json-util';
 import type { OAuthResult } from '../models/oauth-result';
 import { findWireReelCategory, reshapeBuilderData } from '../models/product-builder-data';
+import { UserProfile } from '../models/user-profile';
 import { BackendClient, quoted } from './backend-client';
 import type { QueryResult } from './backend-client';
 import { EventBus } from './events';
@@ -174,6 +175,16 @@ export class GeneralDataService {
   setActiveCart(cart: Cart): void {
     this.patch({ activeCart: cart });
     this.events.publish('cart:updated');
+  }
+
+  /** Reads the profile anew: the user may have changed it since the login. */
+  async getMyProfileData(): Promise<UserProfile> {
+    return new UserProfile(
+      await this.runQuery(
+        'SELECT Id, email, username, usertype, firstname, lastname, phone, title, fax, Contact.Id,' +
+          ` Contact.Default_Account__c FROM User WHERE Id = ${quoted(this.getUserId())}`,
+      ),
+    );
   }
 
   // Accounts

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, resource, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  resource,
+  viewChild,
+} from '@angular/core';
 import { IonButton, IonButtons, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
 import { NumberUtil } from '../../models/number-util';
 import { CacheService } from '../../services/cache.service';
@@ -19,12 +28,14 @@ import { SearchComponent } from '../search/search.component';
   styleUrl: './header-nav.component.scss',
 })
 export class HeaderNavComponent {
-  readonly hideLogo = input(false);
+  readonly hideLogo = input(false, { transform: booleanAttribute });
   readonly headerText = input('');
   readonly inProductBuilder = input(false);
   readonly showSearchIcon = input(false);
+  /** For a page that leads on by its own buttons alone. */
+  readonly hideBack = input(false, { transform: booleanAttribute });
   /** For the pages of the cart itself. */
-  readonly hideCart = input(false);
+  readonly hideCart = input(false, { transform: booleanAttribute });
 
   private readonly search = viewChild<SearchComponent>('search');
   private readonly generalData = inject(GeneralDataService);

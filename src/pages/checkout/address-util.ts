@@ -1,0 +1,40 @@
+import { Injectable, inject } from '@angular/core';
+import { Address } from '../../models/address';
+import type { SObject } from '../../models/general-data';
+import { GeneralDataService } from '../../services/general-data.service';
+import { CheckoutRequests } from './checkout-requests';
+
+/** Finds the address to begin with, and writes addresses as one line. */
+@Injectable({ providedIn: 'root' })
+export class AddressUtil {
+  private readonly generalData = inject(GeneralDataService);
+  private readonly requests = inject(CheckoutRequests);
+
+  /** The branch's address for a pick-up; else the user's default one, or that of the account. */
+  async getDefaultAddressForCheckout(willCall: boolean): Promise<Address | null> {
+    if (willCall) return this.getBranchAddress();
+    const { savedAddresses, accountAddresses } = await this.requests.getSavedAndRecentlyUsedAddresses('Shipping');
+    const candidate: SObject | undefined =
+      savedAddresses?.findLast((address) => address['Default_Shipping__c']) ??
+      accountAddresses?.findLast((address) => address['Is_Default__c']) ??
+      this.generalData.getActiveAccount();
+    return candidate ? Address.createNew(candidate) : null;
+  }
+
+  getBranchAddress(): Address | null {
+    return Address.createNew(this.generalData.getWebsite());
+  }
+
+  /** Nothing for an address that lacks a part which a delivery needs. */
+  getAddressString(
+    line1?: string | null,
+    line2?: string | null,
+    city?: string | null,
+    state?: string | null,
+    zip?: string | null,
+    country?: string | null,
+  ): string | null {
+    if (!line1 || !city || !state || !zip) return null;
+    return [line1, line2, city, `${state} ${zip}`, country].filter(Boolean).join(', ');
+  }
+}

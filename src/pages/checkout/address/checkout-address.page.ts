@@ -1,0 +1,268 @@
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonIcon } from '@ionic/angular';
+import { Browser } from '@capacitor/browser';
+import { OrderSummaryComponent } from '../../../components/checkout/order-summary.component';
+import { DateFieldComponent } from '../../../components/date-field/date-field.component';
+import { infoDialogLook } from '../../../components/info-dialog/info-dialog.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { Address } from '../../../models/address';
+import type { Cart, SObject } from '../../../models/general-data';
+import { shippingOptionsOf } from '../../../models/shipping-matrix-entry-wrapper';
+import type { ShippingMatrixEntryWrapper } from '../../../models/shipping-matrix-entry-wrapper';
+import { StringUtil } from '../../../models/string-util';
+import { CartRequests } from '../../../services/cart-requests';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { AddressUtil } from '../address-util';
+import { CheckoutDraft } from '../checkout-draft';
+import type { ContactChoice } from '../checkout-draft';
+import { CheckoutRequests } from '../checkout-requests';
+import type { AddressType, ShippingInfoResult } from '../checkout-requests';
+import { CheckoutStepComponent } from '../checkout-step.component';
+
+const LONGEST_JOB_NAME = 60;
+
+/** Where the order goes, how, to whom, and what the branch should know about it. */
+@Component({
+  selector: 'page-checkout-address',
+  imports: [
+    CheckoutStepComponent,
+    DateFieldComponent,
+    FormsModule,
+    IonIcon,
+    OrderSummaryComponent,
+    PageHeaderComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './checkout-address.page.html',
+  styleUrl: './checkout-address.page.scss',
+})
+export class CheckoutAddressPage {
+  private readonly addressUtil = inject(AddressUtil);
+  private readonly analytics = inject(GoogleAnalyticsService);
+  private readonly cartRequests = inject(CartRequests);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
+  private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(CheckoutRequests);
+  private readonly stack = injectPageStack();
+  protected readonly draft = inject(CheckoutDraft);
+
+  // What it shows
+
+  protected readonly info = signal<ShippingInfoResult | undefined>(undefined);
+  protected readonly cart = computed(() => this.info()?.currentCart);
+  /** The cart, where all of its prices may be seen. */
+  protected readonly summarized = computed(() =>
+    this.permissions().showPrices && !this.info()?.anyItemsHidePrice ? this.cart() : undefined,
+  );
+  protected readonly permissions = computed(() => this.generalData.getPermissions());
+  protected readonly isPoRequired = computed(() => !!this.generalData.getActiveAccount()?.Is_Customer_PO_Required__c);
+  protected readonly details = this.draft.details;
+  protected readonly email = signal<string | undefined>(undefined);
+
+  protected readonly options = computed(() => shippingOptionsOf(this.info()?.shippingMatrixEntryWrappers));
+  protected readonly option = computed(() =>
+    this.options().find((option) => option.id === this.cart()?.Shipping_Matrix_Entry__c),
+  );
+  protected readonly takesCarrier = computed(
+    () => !!this.permissions().allowCarrierNumbers && !!this.option()?.allowCustomerCarrierAccountNumbers,
+  );
+
+  /** What is picked up is picked up at the branch; the address chosen before waits for another way to ship. */
+  protected readonly isWillCall = computed(() => !!this.option()?.isWillCall());
+  protected readonly shippingAddress = computed(() =>
+    this.isWillCall() ? this.addressUtil.getBranchAddress() : this.details().shippingAddress,
+  );
+  protected readonly isCardPayment = computed(() =>
+    StringUtil.lowercaseEquals(this.cart()?.Payment_Method__c, 'Credit Card'),
+  );
+
+  /** Once the user has tried to go on, whatever is missing is marked until it is there. */
+  private readonly tried = signal(false);
+  protected readonly isPoMissing = computed(() => {
+    const { poNumber } = this.details();
+    return this.isPoRequired() && StringUtil.isBlank(poNumber) && (this.tried() || poNumber !== undefined);
+  });
+  protected readonly isJobNameTooLong = computed(() => {
+    const { jobName } = this.details();
+    return StringUtil.isNotBlank(jobName) && jobName.length > LONGEST_JOB_NAME;
+  });
+  protected readonly missing = computed(() => ({
+    shippingAddress: this.tried() && !this.shippingAddress(),
+    billingAddress: this.tried() && this.isCardPayment() && !this.details().billingAddress,
+    contact: this.tried() && !this.details().contact?.name,
+  }));
+  protected readonly isDisabled = signal(false);
+
+  constructor() {
+    this.draft.begin(this.generalData.getActiveCart().Id);
+    void this.load();
+  }
+
+  ionViewDidEnter(): void {
+    this.analytics.sendCheckoutScreenView(1, 'Shipping Information');
+  }
+
+  // What the user chooses
+
+  protected async showShippingOptions(): Promise<void> {
+    const previous = this.option();
+    const params = { shippingOptions: this.options(), currentOption: previous, showPrices: this.isCardPayment() };
+    const option = await this.stack.openModal<ShippingMatrixEntryWrapper>(
+      'ShippingOptionSelectPage',
+      params,
+      infoDialogLook,
+    );
+    if (!option?.id || option.id === previous?.id) return;
+    const cart = await this.messages
+      .whileLoading('Updating shipping…', () => this.cartRequests.updateShippingMethod(option.id))
+      .catch(() => undefined);
+    if (!cart) {
+      await this.messages.alert({ subHeader: 'The shipping method could not be changed. Please try again.' });
+      return;
+    }
+    this.takeCart(cart);
+    if (!option.allowCustomerCarrierAccountNumbers)
+      this.draft.change({ carrierName: null, carrierAccountNumber: null });
+    await this.messages.toast({ message: 'Shipping cost has been updated.', duration: 5000, buttons: ['OK'] });
+    // Without one the user is asked to choose.
+    await this.findDefaultAddress().catch(() => undefined);
+  }
+
+  protected async editAddress(addressType: AddressType): Promise<void> {
+    const params = { addressType, shippingAddress: this.shippingAddress() };
+    const address = await this.stack.open<Address>('ShippingAddressesPage', params);
+    if (address)
+      this.draft.change(addressType === 'Shipping' ? { shippingAddress: address } : { billingAddress: address });
+  }
+
+  protected async editContact(): Promise<void> {
+    const { contact } = this.details();
+    const choice = await this.stack.open<ContactChoice>('ShippingContactPage', {
+      shippingName: contact?.name,
+      shippingPhone: contact?.phone,
+      selectedContact: contact?.record,
+      shippingContacts: this.info()?.shippingContacts,
+    });
+    if (choice) this.draft.change({ contact: choice });
+  }
+
+  protected async openToC(): Promise<void> {
+    const url = this.info()?.termsAndConditionsUrl;
+    if (url) await Browser.open({ url });
+  }
+
+  // The way on
+
+  protected async goToNextPage(): Promise<void> {
+    if (this.isDisabled()) return;
+    this.tried.set(true);
+    const missing = this.missing();
+    const problems = [this.isPoMissing(), this.isJobNameTooLong(), ...Object.values(missing)];
+    if (problems.includes(true)) {
+      const subHeader = 'Please check to make sure you have filled out all fields.';
+      await (await this.messages.alert({ subHeader })).onDidDismiss();
+      this.element.nativeElement.querySelector('.invalid')?.scrollIntoView({ block: 'center', behavior: 'smooth' });
+      return;
+    }
+    this.isDisabled.set(true);
+    const cart = await this.messages.whileLoading('Submitting address info…', () => this.save()).catch(() => undefined);
+    this.isDisabled.set(false);
+    if (!cart) {
+      await this.messages.alert({ subHeader: 'There was an error submitting shipping information.' });
+      return;
+    }
+    this.takeCart(cart);
+    await this.openNextStep();
+  }
+
+  private save(): Promise<Cart> {
+    const details = this.details();
+    return this.requests.saveShippingInfo({
+      shipTo: this.shippingAddress()!,
+      billTo: this.isCardPayment() ? details.billingAddress! : Address.emptyAddress(),
+      requiredBy: details.requiredBy,
+      poNumber: details.poNumber,
+      jobName: details.jobName,
+      email: this.email(),
+      shippingInstructions: details.shippingInstructions ?? '',
+      carrierName: details.carrierName,
+      carrierAccountNumber: details.carrierAccountNumber,
+      contactName: details.contact!.name,
+      contactPhone: details.contact!.phone,
+    });
+  }
+
+  private async openNextStep(): Promise<void> {
+    const addresses = [this.shippingAddress(), this.isCardPayment() ? this.details().billingAddress : undefined];
+    const newAddress = addresses.some((address) => address?.newAddress);
+    for (const address of addresses) if (address) address.newAddress = false;
+    if (this.cart()?.Payment_Method__c === 'On Account') {
+      await this.stack.open('OrderVerificationPage', { newAddress });
+    } else {
+      const anyItemsHidePrice = !!this.info()?.anyItemsHidePrice;
+      await this.stack.open('CheckoutPaymentPage', { newAddress, anyItemsHidePrice });
+    }
+  }
+
+  // How it loads
+
+  private async load(): Promise<void> {
+    try {
+      await this.messages.whileLoading('Loading address info…', async () => {
+        const [info, profile] = await Promise.all([
+          this.requests.getShippingInfo(),
+          this.generalData.getMyProfileData().catch(() => undefined),
+        ]);
+        this.email.set(profile?.email || undefined);
+        await this.take(info);
+      });
+    } catch {
+      const alert = await this.messages.alert({ subHeader: 'There was an error loading address info' });
+      await alert.onDidDismiss();
+      await this.stack.close();
+    }
+  }
+
+  private async take(info: ShippingInfoResult): Promise<void> {
+    const { currentCart: cart, currentWebOrder: order, shippingContacts } = info;
+    const [first] = shippingContacts ?? [];
+    const entered = this.details();
+    // What the user has entered counts more than what the order holds from an earlier time.
+    this.draft.change({
+      contact: entered.contact ?? (first && { name: first.Full_Name__c ?? '', phone: first.Phone, record: first }),
+      shippingAddress: entered.shippingAddress ?? this.deliveryAddress(order),
+      billingAddress:
+        entered.billingAddress ?? (order?.['Bill_To_Address_Line_1__c'] ? new Address(order, true) : undefined),
+      // The shopping cart asks for the carrier too.
+      carrierName: cart.Carrier__c || entered.carrierName,
+      carrierAccountNumber: cart.Carrier_Account_Number__c || entered.carrierAccountNumber,
+    });
+    this.info.set(info);
+    await this.findDefaultAddress();
+  }
+
+  /** Where the order was to go, unless that is the branch: it then was to be picked up. */
+  private deliveryAddress(order: SObject | null | undefined): Address | undefined {
+    if (!order?.['Ship_Address_Line_1__c']) return undefined;
+    const address = Address.createNew(order);
+    return address?.addressLine1 === this.addressUtil.getBranchAddress()?.addressLine1
+      ? undefined
+      : (address ?? undefined);
+  }
+
+  private async findDefaultAddress(): Promise<void> {
+    if (this.shippingAddress()) return;
+    const address = await this.addressUtil.getDefaultAddressForCheckout(false);
+    if (address) this.draft.change({ shippingAddress: address });
+  }
+
+  private takeCart(cart: Cart): void {
+    this.generalData.setActiveCart(cart);
+    this.info.update((info) => info && { ...info, currentCart: cart });
+  }
+}

@@ -1,0 +1,46 @@
+import { Injectable, signal } from '@angular/core';
+import type { Address } from '../../models/address';
+import type { ShippingContact } from './checkout-requests';
+
+/** Whom the delivery is for: a contact of the account, or a name that the user typed. */
+export interface ContactChoice {
+  name: string;
+  phone?: string | null;
+  record?: ShippingContact;
+}
+
+/** What the user has chosen and typed for an order. Nothing of a card is ever among it. */
+export interface OrderDetails {
+  shippingAddress?: Address;
+  billingAddress?: Address;
+  contact?: ContactChoice;
+  carrierName?: string | null;
+  carrierAccountNumber?: string | null;
+  requiredBy?: string;
+  poNumber?: string;
+  jobName?: string;
+  shippingInstructions?: string;
+  recipients?: string;
+}
+
+/** Keeps the details of the order under way while the user goes back and forth between cart and order. */
+@Injectable({ providedIn: 'root' })
+export class CheckoutDraft {
+  private cartId?: string;
+  private readonly entered = signal<OrderDetails>({});
+  readonly details = this.entered.asReadonly();
+
+  /** Another cart begins with nothing. */
+  begin(cartId: string): void {
+    if (cartId !== this.cartId) this.entered.set({});
+    this.cartId = cartId;
+  }
+
+  change(details: OrderDetails): void {
+    this.entered.update((entered) => ({ ...entered, ...details }));
+  }
+
+  clear(): void {
+    this.entered.set({});
+  }
+}

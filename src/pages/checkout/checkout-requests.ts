@@ -1,0 +1,193 @@
+import { Injectable, inject } from '@angular/core';
+import type { Address } from '../../models/address';
+import type { CartReply, LotGroups, LsiCartLine } from '../../models/cart';
+import type { Cart, SObject } from '../../models/general-data';
+import { BackendClient, quoted } from '../../services/backend-client';
+import { CartRequests } from '../../services/cart-requests';
+import { GeneralDataService } from '../../services/general-data.service';
+import type { CreditCardType } from './payment/card';
+
+/** What the organisation answers to an order of a cart that has changed since the user checked it. */
+export const CART_CHANGED = 'Cart LastModifiedDate mismatch';
+
+export type AddressType = 'Shipping' | 'Billing';
+
+export interface ShippingContact extends SObject {
+  Full_Name__c?: string | null;
+  Phone?: string | null;
+}
+
+export type ShippingInfoResult = Pick<
+  CartReply,
+  'currentCart' | 'shippingMatrixEntryWrappers' | 'anyItemsHidePrice'
+> & {
+  /** The order that the cart is on its way to become. */
+  currentWebOrder?: SObject | null;
+  shippingContacts?: ShippingContact[] | null;
+  termsAndConditionsUrl?: string | null;
+};
+
+/** What the user has entered for the order. Without a value a member stays out of the request. */
+export interface ShippingInfo {
+  shipTo: Address;
+  billTo: Address;
+  requiredBy?: string;
+  poNumber?: string;
+  jobName?: string;
+  email?: string;
+  shippingInstructions: string;
+  carrierName?: string | null;
+  carrierAccountNumber?: string | null;
+  contactName: string;
+  contactPhone?: string | null;
+}
+
+export interface SavedRecentlyUsedAddressesResult {
+  savedAddresses?: SObject[] | null;
+  accountAddresses?: SObject[] | null;
+  recentlyUsed?: SObject[] | null;
+}
+
+export interface OrderVerificationData {
+  lsiCartLines: LsiCartLine[];
+  currentCart: Cart;
+  currentWebOrder: SObject;
+  quoteItemsMap: LotGroups;
+  selectedShippingLabel?: string;
+  webOrderPayment?: SObject | null;
+}
+
+export interface OrderReply {
+  success: boolean;
+  /** With success: the new, empty cart. */
+  currentCart?: Cart;
+  errorMessage?: string;
+}
+
+/** The requests between the cart and the placed order. */
+@Injectable({ providedIn: 'root' })
+export class CheckoutRequests {
+  private readonly backend = inject(BackendClient);
+  private readonly generalData = inject(GeneralDataService);
+  private readonly cart = inject(CartRequests);
+
+  // Address
+
+  getShippingInfo(): Promise<ShippingInfoResult> {
+    return this.post('/Mobile/ShippingInfo', this.generalData.cartContext());
+  }
+
+  saveShippingInfo(info: ShippingInfo): Promise<Cart> {
+    const webOrder = {
+      Ship_Address_Line_1__c: info.shipTo.addressLine1,
+      Ship_To_Address_Line_2__c: info.shipTo.addressLine2,
+      Ship_Address_City__c: info.shipTo.city,
+      Ship_Address_State__c: info.shipTo.state,
+      Ship_Address_Zip__c: info.shipTo.zip,
+      Bill_To_Address_Line_1__c: info.billTo.addressLine1,
+      Bill_To_Address_Line_2__c: info.billTo.addressLine2,
+      Bill_To_Address_City__c: info.billTo.city,
+      Bill_To_Address_State__c: info.billTo.state,
+      Bill_To_Address_Zip__c: info.billTo.zip,
+      Required_By_Date_Field__c: info.requiredBy,
+      Customer_PO_Number__c: info.poNumber,
+      Job_Name__c: info.jobName,
+      Guest_Email__c: info.email,
+      Ship_Instructions__c: info.shippingInstructions,
+      Ship_To_Contact_Name__c: info.contactName,
+      Ship_To_Contact_Phone__c: info.contactPhone,
+    };
+    return this.post('/Mobile/SaveShippingInfo', {
+      cartId: this.generalData.getActiveCart().Id,
+      websiteId: this.generalData.getWebsite().Id,
+      accountId: this.generalData.requireActiveAccount().Id,
+      webOrderJson: JSON.stringify(webOrder),
+      locationId: this.generalData.getActiveProfitCenter().PC_Location_Number__c,
+      carrierName: info.carrierName,
+      carrierAccountNumber: info.carrierAccountNumber,
+    });
+  }
+
+  getSavedAndRecentlyUsedAddresses(type: AddressType): Promise<SavedRecentlyUsedAddressesResult> {
+    return this.post('/Mobile/SavedRecentlyUsedAddresses', {
+      type,
+      websiteId: this.generalData.getWebsite().Id,
+      accountId: this.generalData.requireActiveAccount().Id,
+    });
+  }
+
+  deleteRecentlyUsedAddress(type: AddressType, addressId: string): Promise<unknown> {
+    return this.post('/Mobile/RecentAddressDelete', { type, websiteId: this.generalData.getWebsite().Id, addressId });
+  }
+
+  getStates(): Promise<string[]> {
+    const { allowCanadianAddresses, allowMexicanAddresses } = this.generalData.getPermissions();
+    return this.post('/Mobile/StatesList', { allowCanadianAddresses, allowMexicanAddresses });
+  }
+
+  getStateLabel(): string {
+    return this.generalData.getPermissions().allowCanadianAddresses ? 'State/Province' : 'State/Territory';
+  }
+
+  // Payment
+
+  getPaymentFormUrl(): Promise<{ success?: boolean; formUrl?: string } | null> {
+    return this.post('/Mobile/PaymentForm', {
+      cartId: this.generalData.getActiveCart().Id,
+      websiteId: this.generalData.getWebsite().Id,
+    });
+  }
+
+  /** All that the organisation learns of a card. */
+  storePayment(cardType: CreditCardType, expirationDate: string, creditCardHolderName: string): Promise<unknown> {
+    const cartId = this.generalData.getActiveCart().Id;
+    return this.post('/Mobile/Payment', { cartId, cardType, expirationDate, creditCardHolderName });
+  }
+
+  // Order
+
+  retrieveOrderVerification(): Promise<OrderVerificationData> {
+    return this.post('/Mobile/RetrieveOrderVerification', this.generalData.cartContext());
+  }
+
+  /** Places the order, unless the cart has changed since `cartLastModifiedDate`. */
+  async submitOrderVerification(
+    tokenId: string | undefined,
+    additionalOrderConfirmationRecipients: string,
+    cartLastModifiedDate: string | undefined,
+  ): Promise<OrderReply> {
+    const { permissions, website, activeProfitCenter, activeCart, isCpnEnabled, leadTime } = this.generalData.data()!;
+    const reply = await this.post<OrderReply>('/Mobile/OrderVerification', {
+      cartId: activeCart.Id,
+      websiteId: website.Id,
+      tokenId,
+      additionalOrderConfirmationRecipients,
+      allowSms: permissions.allowSms,
+      profitCenterId: activeProfitCenter.Id,
+      locationId: activeProfitCenter.PC_Location_Number__c,
+      accountId: this.generalData.requireActiveAccount().PC_Account_Number__c,
+      isCpnEnabled,
+      showPrices: permissions.showPrices,
+      showColumn3Prices: permissions.showColumn3Prices,
+      leadTime,
+      cartLastModifiedDate,
+      version: '2',
+    });
+    if (reply.success && reply.currentCart) this.generalData.setActiveCart(reply.currentCart);
+    // The user is not kept waiting for the news that the order is placed.
+    void this.cart.refreshLines();
+    return reply;
+  }
+
+  /** Whether the cart has become an order: for the case that the answer to the submission was lost. */
+  async isOrdered(cartId: string): Promise<boolean> {
+    const { records } = await this.backend.query<Cart>(
+      `SELECT Id, Status__c FROM Cart__c WHERE Id = ${quoted(cartId)}`,
+    );
+    return records.length > 0 && records[0].Status__c !== 'Active';
+  }
+
+  private post<Reply>(path: string, body: object): Promise<Reply> {
+    return this.backend.apex('POST', path, body);
+  }
+}

@@ -1,0 +1,92 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { FormBuilder, ReactiveFormsModule } from '@angular/forms';
+import type { AbstractControl, ValidationErrors } from '@angular/forms';
+import { IonContent, IonFooter } from '@ionic/angular';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { Address } from '../../../models/address';
+import { EventBus } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { CheckoutRequests } from '../checkout-requests';
+import { inferCountry } from './country';
+
+const notBlank = ({ value }: AbstractControl<string>): ValidationErrors | null =>
+  value.trim() ? null : { whitespace: true };
+
+/** Takes an address that is neither saved nor recently used; closes with the `Address`. */
+@Component({
+  selector: 'page-new-address',
+  imports: [HeaderNavComponent, IonContent, IonFooter, PageButtonComponent, PageHeaderComponent, ReactiveFormsModule],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './new-address.page.html',
+})
+export class NewAddressPage {
+  private readonly events = inject(EventBus);
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(CheckoutRequests);
+  private readonly permissions = inject(GeneralDataService).getPermissions();
+  private readonly stack = injectPageStack();
+
+  protected readonly stateLabel = this.requests.getStateLabel();
+  protected readonly states = signal<readonly string[] | undefined>(undefined);
+  /** Other countries' postal codes have letters. */
+  protected readonly zipKeyboard =
+    this.permissions.allowCanadianAddresses || this.permissions.allowMexicanAddresses ? 'text' : 'numeric';
+
+  protected readonly addressForm = inject(FormBuilder).nonNullable.group({
+    address1: ['', notBlank],
+    address2: [''],
+    city: ['', notBlank],
+    state: ['', notBlank],
+    zip: ['', notBlank],
+  });
+  private readonly state = signal('');
+  protected readonly country = computed(() => {
+    const states = this.states() ?? [];
+    return this.state() ? inferCountry(states, states.indexOf(this.state())) : '';
+  });
+
+  constructor() {
+    this.addressForm.controls.state.valueChanges.subscribe((state) => this.state.set(state));
+    void this.loadStates();
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'New Address');
+  }
+
+  protected isWrong(name: keyof typeof this.addressForm.controls): boolean {
+    const control = this.addressForm.controls[name];
+    return control.invalid && control.dirty;
+  }
+
+  protected async useThisAddress(): Promise<void> {
+    if (this.addressForm.invalid) {
+      for (const control of Object.values(this.addressForm.controls)) control.markAsDirty();
+      await this.messages.alert({ subHeader: 'Please check to make sure you have filled out all fields.' });
+      return;
+    }
+    const { address1, address2, city, state, zip } = this.addressForm.getRawValue();
+    const address = new Address({});
+    address.addressLine1 = address1;
+    address.addressLine2 = address2 || undefined;
+    address.state = state;
+    address.city = city;
+    address.country = this.country();
+    address.zip = zip;
+    await this.stack.close(address);
+  }
+
+  private async loadStates(): Promise<void> {
+    try {
+      this.states.set(await this.requests.getStates());
+    } catch {
+      const alert = await this.messages.alert({ subHeader: 'There was an error loading the form' });
+      await alert.onDidDismiss();
+      await this.stack.close();
+    }
+  }
+}

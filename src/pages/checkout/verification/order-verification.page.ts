@@ -1,0 +1,220 @@
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { AmountPipe } from '../../../components/amount.pipe';
+import { LotQuoteComponent } from '../../../components/cart-line/lot-quote.component';
+import { ProductLineComponent } from '../../../components/cart-line/product-line.component';
+import { OrderSummaryComponent } from '../../../components/checkout/order-summary.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
+import { Address } from '../../../models/address';
+import { isLotQuote } from '../../../models/cart';
+import type { LsiCartLine } from '../../../models/cart';
+import type { UserProfile } from '../../../models/user-profile';
+import { BackendError } from '../../../services/backend-client';
+import { CartRequests } from '../../../services/cart-requests';
+import { CartUtil } from '../../../services/cart-util';
+import { injectEvents } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { showAddressApplied } from '../address-applied';
+import { CheckoutDraft } from '../checkout-draft';
+import { CART_CHANGED, CheckoutRequests } from '../checkout-requests';
+import type { OrderVerificationData } from '../checkout-requests';
+import { CheckoutStepComponent } from '../checkout-step.component';
+import { compactRecipients } from './recipients';
+
+const cardNames: Record<string, string> = { MC: 'Mastercard', Disc: 'Discover' };
+
+/** What has become of an order that was submitted. */
+type Outcome = 'placed' | 'not placed' | 'changed' | 'unknown' | { refusal: string | undefined };
+
+const explanations = {
+  'not placed': 'Your order was not placed. Please try again.',
+  changed: 'Cart open on another device. Please try again.',
+  unknown:
+    'The connection was lost, and we could not find out whether your order was placed. ' +
+    'Please check it here once you are connected again.',
+};
+const SETTLING_TIME = 2000;
+
+/** Shows the whole order for a last check, and places it. */
+@Component({
+  selector: 'page-order-verification',
+  imports: [
+    CheckoutStepComponent,
+    AmountPipe,
+    IonIcon,
+    LabelInfoItemComponent,
+    LotQuoteComponent,
+    OrderSummaryComponent,
+    PageHeaderComponent,
+    ProductLineComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './order-verification.page.html',
+  styleUrl: './order-verification.page.scss',
+})
+export class OrderVerificationPage implements OnInit {
+  /** The payment gateway's token for the card; none for an order on account. */
+  readonly tokenId = input<string>();
+  /** The address step has stored an address that was new. */
+  readonly newAddress = input(false);
+
+  private readonly analytics = inject(GoogleAnalyticsService);
+  private readonly cartRequests = inject(CartRequests);
+  private readonly cartUtil = inject(CartUtil);
+  private readonly draft = inject(CheckoutDraft);
+  private readonly events = injectEvents();
+  private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(CheckoutRequests);
+  private readonly stack = injectPageStack();
+
+  // What it shows
+
+  protected readonly data = signal<OrderVerificationData | undefined>(undefined);
+  protected readonly failedToLoad = signal(false);
+  protected readonly profile = signal<UserProfile | undefined>(undefined);
+  protected readonly showPrices = computed(() => this.generalData.getPermissions().showPrices);
+  protected readonly account = computed(() => this.generalData.getActiveAccount());
+  protected readonly cart = computed(() => this.data()?.currentCart ?? this.generalData.getActiveCart());
+  protected readonly order = computed(() => this.data()?.currentWebOrder);
+  protected readonly shipTo = computed(() => this.order() && new Address(this.order()!).addressString());
+  protected readonly billTo = computed(() => {
+    const order = this.order();
+    return order?.['Bill_To_Address_Line_1__c'] ? new Address(order, true).addressString() : '';
+  });
+  protected readonly paymentType = computed(() => {
+    const type: string = this.data()?.webOrderPayment?.['Payment_Type__c'] ?? '';
+    return cardNames[type] ?? type;
+  });
+  protected readonly recipients = computed(() => this.draft.details().recipients ?? '');
+  protected readonly isLotQuote = isLotQuote;
+
+  private readonly isSubmitting = signal(false);
+  /** The answer to a submission was lost: what has become of it must be known before another one. */
+  protected readonly isUncertain = signal(false);
+  protected readonly isDisabled = computed(() => !this.data() || this.isSubmitting());
+
+  constructor() {
+    this.events.on('network:online', () => this.isUncertain() && this.submitOrder());
+  }
+
+  ngOnInit(): void {
+    void this.load();
+    if (this.newAddress()) void showAddressApplied(this.messages);
+  }
+
+  ionViewDidEnter(): void {
+    this.analytics.sendCheckoutScreenView(3, 'Order Verification');
+  }
+
+  protected extendedPrice(line: LsiCartLine): string {
+    return this.cartUtil.getPriceForDisplay(line, true);
+  }
+
+  protected isAmount(price: string): boolean {
+    return !['Call for Price', 'TBD', ''].includes(price);
+  }
+
+  protected showCoFeeExplanation(): void {
+    void this.cartUtil.showCoFeeAlert();
+  }
+
+  protected typeRecipients(recipients: string): void {
+    this.draft.change({ recipients });
+  }
+
+  // The ways back
+
+  protected backToCart(): void {
+    void this.stack.closeToRoot();
+  }
+
+  protected backToShipping(): void {
+    void this.stack.closeTo('CheckoutAddressPage');
+  }
+
+  protected backToPayment(): void {
+    void this.stack.close();
+  }
+
+  // The order
+
+  /** Places the order; after a lost answer, finds out first whether that has happened already. */
+  protected async submitOrder(): Promise<void> {
+    if (this.isDisabled()) return;
+    this.isSubmitting.set(true);
+    this.typeRecipients(compactRecipients(this.recipients()));
+    const outcome = this.isUncertain()
+      ? await this.messages.whileLoading('Checking your order…', () => this.findOut())
+      : await this.messages.whileLoading('Submitting order…', () => this.place());
+    // Nothing can submit a placed order again: the button stays as it is until this page is gone.
+    if (outcome === 'placed') return this.finish();
+    this.isSubmitting.set(false);
+    this.isUncertain.set(outcome === 'unknown');
+    await this.explain(outcome);
+  }
+
+  private async place(): Promise<Outcome> {
+    try {
+      const date = this.cart().LastModifiedDate;
+      const reply = await this.requests.submitOrderVerification(this.tokenId(), this.recipients(), date);
+      return reply.success ? 'placed' : { refusal: reply.errorMessage };
+    } catch (error) {
+      const hasChanged = error instanceof BackendError && error.responseText === CART_CHANGED;
+      // The organisation may still be at work on what it did not answer.
+      if (!hasChanged) await new Promise((passed) => setTimeout(passed, SETTLING_TIME));
+      return this.findOut(hasChanged);
+    }
+  }
+
+  /** The cart tells whether an order was placed whose confirmation never arrived. */
+  private async findOut(hasChanged = false): Promise<Outcome> {
+    try {
+      if (!(await this.requests.isOrdered(this.cart().Id))) return hasChanged ? 'changed' : 'not placed';
+    } catch {
+      return 'unknown';
+    }
+    await this.cartRequests.reloadActiveCart();
+    void this.cartRequests.refreshLines();
+    return 'placed';
+  }
+
+  private async finish(): Promise<void> {
+    const { currentWebOrder: order, lsiCartLines } = this.data()!;
+    const emails = this.recipients();
+    this.analytics.sendPurchase(order, lsiCartLines);
+    this.draft.clear();
+    await this.stack.replaceAll('CheckoutCompletePage', {
+      orderNumber: order['Web_Order_Number__c'],
+      orderId: order['Id'],
+      emails,
+    });
+  }
+
+  private async explain(outcome: Exclude<Outcome, 'placed'>): Promise<void> {
+    const message = typeof outcome === 'string' ? explanations[outcome] : outcome.refusal;
+    const alert = await this.messages.alert({ message: message || explanations['not placed'] });
+    await alert.onDidDismiss();
+    if (outcome === 'changed') this.backToCart();
+  }
+
+  // How it loads
+
+  protected async load(): Promise<void> {
+    this.failedToLoad.set(false);
+    try {
+      await this.messages.whileLoading('Loading order details…', async () => {
+        const data = await this.requests.retrieveOrderVerification();
+        if (!data?.currentCart || !data.currentWebOrder || !data.quoteItemsMap) throw new Error('Incomplete order');
+        this.data.set(data);
+        this.profile.set(await this.generalData.getMyProfileData().catch(() => undefined));
+      });
+    } catch {
+      this.failedToLoad.set(true);
+    }
+  }
+}
