@@ -5,6 +5,9 @@ import { LoadingOfflinePage } from './offline/loading-offline.page';
 export const pages = {
   HomePage: () => import('../pages/home/home/home.page').then((m) => m.HomePage),
   UploadPhotoPage: () => import('../pages/home/upload-photo/upload-photo.page').then((m) => m.UploadPhotoPage),
+  SearchGridPage: () => import('../pages/catalog/search-grid/search-grid.page').then((m) => m.SearchGridPage),
+  ViewAllProductsPage: () =>
+    import('../pages/catalog/view-all-products/view-all-products.page').then((m) => m.ViewAllProductsPage),
   ProductDetailPage: () =>
     import('../pages/catalog/product-detail/product-detail.page').then((m) => m.ProductDetailPage),
   SimilarProductsPage: () =>

@@ -1,13 +1,15 @@
+import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 
 /** The band above a list: how many items it holds, and the way to its filter. */
 @Component({
   selector: 'filter-header',
+  imports: [DecimalPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <span role="status">
       @if (resultCount() !== undefined) {
-        {{ resultCount() }} item(s)
+        {{ resultCount() | number }} {{ unit() }}
       }
     </span>
     <button type="button" (click)="filterButtonClick.emit()">
@@ -22,6 +24,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 export class FilterHeaderComponent {
   /** None before the list has come. */
   readonly resultCount = input<number>();
+  readonly unit = input('item(s)');
   readonly filterCount = input<number>();
   readonly filterButtonClick = output<void>();
 }

@@ -26,11 +26,6 @@ const SHORTEST = 3;
 /** Modals may stand over an open search: they go first. */
 const AFTER_OVERLAYS = 50;
 
-// Pages of features that may not be built yet.
-const results: string = 'SearchGridPage';
-const details: string = 'ProductDetailPage';
-const photo: string = 'UploadPhotoPage';
-
 /**
  * The product search: a field with suggestions, the barcode scanner and the order by photo. While it is open it
  * covers its page, and the body carries the class "searchOpen".
@@ -55,7 +50,7 @@ export class SearchComponent {
   protected readonly isOpen = signal(false);
   protected readonly searchResults = signal<SearchEntry[]>([]);
   protected readonly canScan = this.permissions.allowProductSearchBarcodeScan;
-  protected readonly canTakePhoto = this.permissions.allowProductsAddedByPhoto && this.stack.has(photo);
+  protected readonly canTakePhoto = this.permissions.allowProductsAddedByPhoto;
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   constructor() {
@@ -89,7 +84,7 @@ export class SearchComponent {
     // A hidden field takes no focus, and only a focus given during the tap brings up the keyboard.
     this.changes.detectChanges();
     this.field().nativeElement.focus();
-    if (this.stack.has(results)) void this.modals.load(results);
+    this.modals.load('SearchGridPage').catch(() => undefined);
   }
 
   protected closeAutoSuggest(): void {
@@ -107,13 +102,13 @@ export class SearchComponent {
 
   protected doSearch(): void {
     this.closeAutoSuggest();
-    if (this.stack.has(results)) void this.stack.open(results, { searchTerm: this.searchTerm() });
+    void this.stack.open('SearchGridPage', { searchTerm: this.searchTerm() });
   }
 
   protected openProductDetails({ Product: product }: SearchEntry): void {
     const productId = product.UniqueProductID_Key;
-    if (!productId || !this.stack.has(details)) return;
-    void this.stack.open(details, { productId });
+    if (!productId) return;
+    void this.stack.open('ProductDetailPage', { productId });
     this.closeAutoSuggest();
   }
 
@@ -126,7 +121,7 @@ export class SearchComponent {
 
   protected doPhotoUpload(): void {
     this.closeAutoSuggest();
-    if (this.stack.has(photo)) void this.stack.openModal(photo);
+    void this.stack.openModal('UploadPhotoPage');
   }
 
   /** Nothing for a text too short to mean something, and after a failure. */

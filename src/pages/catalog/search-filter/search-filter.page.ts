@@ -1,0 +1,86 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { CatalogRequests } from '../../../services/catalog-requests';
+import { GeneralDataService } from '../../../services/general-data.service';
+import type { ProductSearch } from '../product-search';
+import { sortOptions, sortTextOf } from '../search-sort';
+import { SearchFacetBuilder } from './search-facet-builder';
+import type { SearchFacet, StockFacet } from './search-facet-builder';
+
+/** Sorts and narrows the search of the results page that it lies over; every choice searches at once. */
+@Component({
+  selector: 'page-search-filter',
+  imports: [IonIcon, NgTemplateOutlet],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './search-filter.page.html',
+  styleUrl: './search-filter.page.scss',
+})
+export class SearchFilterPage {
+  readonly search = input.required<ProductSearch>();
+  readonly closed = output<void>();
+
+  private readonly catalog = inject(CatalogRequests);
+  private readonly generalData = inject(GeneralDataService);
+
+  /** Nothing can be chosen while a search is under way. */
+  protected readonly disabled = computed(() => this.search().isSearching());
+  protected readonly sortOptions = sortOptions;
+  protected readonly sortBy = computed(() => sortTextOf(this.generalData.getUser()));
+  protected readonly categories = computed(() => SearchFacetBuilder.createCategoryFacets(this.search().response()));
+  /** The categories from the top level down to that of the result. */
+  protected readonly path = computed(
+    () => this.search().response()?.Breadcrumb ?? this.search().filters().categories ?? [],
+  );
+  protected readonly facets = computed(() =>
+    SearchFacetBuilder.createFacetList(this.search().response(), this.search().filters().facets),
+  );
+  private readonly closedSections = signal<ReadonlySet<string>>(new Set());
+
+  protected isOpen(section: string): boolean {
+    return !this.closedSections().has(section);
+  }
+
+  protected toggleSection(section: string): void {
+    this.closedSections.update((sections) =>
+      sections.has(section)
+        ? new Set([...sections].filter((each) => each !== section))
+        : new Set([...sections, section]),
+    );
+  }
+
+  protected selectedIn({ items }: SearchFacet): string {
+    const count = items.filter((item) => item.selected).length;
+    return count ? ` (${count})` : '';
+  }
+
+  protected doClearAll(): void {
+    void this.search().start({ categories: [], facets: {} });
+  }
+
+  protected doSort(sortBy: string): void {
+    // Kept for the next searches; this one is sorted whether or not it could be stored.
+    this.catalog.setSortBy(sortBy).catch(() => undefined);
+    void this.search().start();
+  }
+
+  protected goToCategory(categories: string[]): void {
+    void this.search().start({ categories });
+  }
+
+  protected doFacetUpdate(item: StockFacet, selected: boolean): void {
+    this.updateFacets((each) => (each === item ? selected : each.selected));
+  }
+
+  protected clearFacetSection({ items }: SearchFacet): void {
+    this.updateFacets((each) => each.selected && !items.includes(each));
+  }
+
+  private updateFacets(isSelected: (item: StockFacet) => boolean): void {
+    const facets = this.facets().map((facet) => ({
+      ...facet,
+      items: facet.items.map((item) => ({ ...item, selected: isSelected(item) })),
+    }));
+    void this.search().start({ facets: SearchFacetBuilder.selectionOf(facets) });
+  }
+}

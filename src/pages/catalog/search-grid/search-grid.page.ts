@@ -1,0 +1,115 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  inject,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { IonContent, IonInfiniteScroll, IonInfiniteScrollContent, IonModal, IonSpinner } from '@ionic/angular';
+import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
+import { ProductRowComponent } from '../../../components/product-row/product-row.component';
+import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
+import { SearchComponent } from '../../../components/search/search.component';
+import { productsOf } from '../../../models/product-search-result';
+import type { ProductSearchResult } from '../../../models/product-search-result';
+import { EventBus } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { injectPageStack } from '../../../services/page-stack';
+import { SearchService } from '../../../services/search.service';
+import { ProductSearch } from '../product-search';
+import { SearchFilterPage } from '../search-filter/search-filter.page';
+import { sortTextOf, sortingOf } from '../search-sort';
+
+const PAGE_SIZE = 25;
+
+/** The products that match a text, or that a category holds. */
+@Component({
+  selector: 'page-search-grid',
+  imports: [
+    FilterHeaderComponent,
+    HeaderNavComponent,
+    HidesTopBandDirective,
+    IonContent,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonModal,
+    IonSpinner,
+    ProductRowComponent,
+    ScrollToTopDirective,
+    SearchComponent,
+    SearchFilterPage,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './search-grid.page.html',
+  styleUrl: './search-grid.page.scss',
+})
+export class SearchGridPage implements OnInit {
+  readonly searchTerm = input<string>();
+  /** Category names from the top level down. */
+  readonly category = input<string[]>();
+
+  private readonly events = inject(EventBus);
+  private readonly generalData = inject(GeneralDataService);
+  private readonly searchService = inject(SearchService);
+  private readonly stack = injectPageStack();
+
+  protected readonly search = new ProductSearch(
+    (page, { categories, facets }) => {
+      const { showPrices, showAvailability } = this.generalData.getPermissions();
+      return this.searchService.doSearchByKeyword(this.searchTerm(), {
+        includePricing: showPrices,
+        includeCategories: true,
+        includeFacets: true,
+        includeAvailability: showAvailability,
+        facets,
+        categories,
+        paging: { PageNumber: page, PageSize: PAGE_SIZE },
+        sorting: sortingOf(sortTextOf(this.generalData.getUser())),
+      });
+    },
+    (response) => productsOf(response, this.generalData.data()!),
+  );
+  /** Where the open filter begins, just below the page's header. Nothing while it is closed. */
+  protected readonly filterTop = signal<number | undefined>(undefined);
+  private readonly content = viewChild.required(IonContent);
+  private readonly header = viewChild.required(HeaderNavComponent, { read: ElementRef<HTMLElement> });
+
+  constructor() {
+    // Other filters find another list, which begins at its top.
+    afterRenderEffect(() => {
+      this.search.filters();
+      void this.content().scrollToTop(0);
+    });
+  }
+
+  ngOnInit(): void {
+    const onlyStock = this.generalData.getWebsite()['Default_Search_Stock__c'];
+    void this.search.start({
+      categories: this.category() ?? null,
+      facets: onlyStock ? { StockIndicator_Key: ['S'] } : null,
+    });
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Search');
+  }
+
+  protected openFilters(): void {
+    this.filterTop.set(this.header().nativeElement.querySelector('ion-header')!.getBoundingClientRect().bottom);
+  }
+
+  protected goToDetails(product: ProductSearchResult): void {
+    void this.stack.open('ProductDetailPage', { productId: null, product });
+  }
+
+  protected async doInfinite(scroll: HTMLIonInfiniteScrollElement): Promise<void> {
+    await this.search.loadMore();
+    await scroll.complete();
+  }
+}
