@@ -104,12 +104,14 @@ test('a discount, the payment and the way to ship decide what the order comes to
   expect(portal.errors).toEqual([]);
 });
 
-test('what is no longer sold is named; a cart that does not load closes', async () => {
+test('what is no longer sold is named, a payment no longer offered cannot be used, and a cart that does not load closes', async () => {
   const { page, alert } = await openCart({
     user: { name: 'standard@tarnwick.example', password: 'conduit-and-wire' },
     expected: /503/,
   });
   await page.getByText('removed from your cart: OSTV OB2035X').waitFor();
+  await page.getByRole('button', { name: 'Proceed With Order' }).click();
+  await alert('Please select a payment method to proceed.');
   await page.getByRole('button', { name: 'Close' }).click();
   await portal.fault({ path: '/services/apexrest/Mobile/RetrieveCart', status: 503, times: 1 });
   await page.getByRole('button', { name: 'Cart, 4 items' }).click();

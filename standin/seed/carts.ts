@@ -51,6 +51,8 @@ export function seedCarts({ store }: Org): void {
     ParentId: photo.Id,
     File: 'seed/logo.png',
   });
+  // Chosen before the photo came, whose price nobody knows yet.
+  store.update('Cart__c', standard.Id, { Payment_Method__c: 'Credit Card' });
   recount(store, standard.Id);
 
   fill('limited@tarnwick.example', [

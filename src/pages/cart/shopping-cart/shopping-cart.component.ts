@@ -127,7 +127,7 @@ export class ShoppingCartComponent {
     () => this.permissions().allowRequestQuote && !this.excessCustomImages() && this.stack.has('BuildQuotePage'),
   );
   protected readonly canOrder = computed(
-    () => this.hasActiveAccount && this.permissions().allowWebOrders && this.stack.has('CheckoutAddressPage'),
+    () => this.hasActiveAccount && this.permissions().allowWebOrders && !this.keyboard.isOpen(),
   );
   protected readonly isDisabled = signal(true);
 
@@ -297,10 +297,9 @@ export class ShoppingCartComponent {
   }
 
   private async openCheckout(cart: Cart): Promise<void> {
-    const page: string = 'CheckoutAddressPage';
     this.actions.store(cart);
     this.isOutdated = true;
-    if (this.stack.has(page)) await this.stack.open(page);
+    await this.stack.open('CheckoutAddressPage');
   }
 
   protected async requestAQuote(): Promise<void> {
