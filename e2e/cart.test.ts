@@ -101,6 +101,27 @@ test('a discount, the payment and the way to ship decide what the order comes to
   await settled();
   await page.getByRole('button', { name: 'Proceed With Order' }).click();
   await alert('Please select a shipping method to proceed.');
+  await page.getByRole('button', { name: 'Shipping Method' }).click();
+  await page.getByText('Ground Parcel').click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByLabel('Carrier Name').fill('Fenwright Freight');
+  expect(await total()).toContain('$22.50');
+
+  // A dialog's closing reads nothing; a return from the checkout reads the cart once.
+  const readings = async () => {
+    const log: { path: string }[] = await (await fetch(`${portal.url}/standin/log`)).json();
+    return log.filter(({ path }) => path.endsWith('/RetrieveCart')).length;
+  };
+  const before = await readings();
+  await page.getByRole('button', { name: 'Proceed With Order' }).click();
+  const address = page.locator('page-checkout-address');
+  await expect.poll(() => address.getByLabel('Carrier Name').inputValue()).toBe('Fenwright Freight');
+  await settled();
+  expect(await readings()).toBe(before);
+  await address.getByRole('button', { name: 'Back' }).click();
+  await address.waitFor({ state: 'detached' });
+  await settled();
+  expect(await readings()).toBe(before + 1);
   expect(portal.errors).toEqual([]);
 });
 

@@ -17,7 +17,7 @@ const LONGEST_NOTE = 80;
   imports: [HeaderNavComponent, IonContent, IonFooter, PageButtonComponent, PageHeaderComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <header-nav />
+    <header-nav hideCart />
     <ion-content>
       <page-header [headerText]="title() + ' Notes'" showButton buttonLabel="Clear" (buttonClick)="note.set('')" />
       <div class="note">
