@@ -109,7 +109,7 @@ test('a start or a page that fails can be tried again', async () => {
   await portal.fault({ path: '/services/apexrest/Mobile/GeneralData', status: 500, times: 1 });
   await page.reload();
   await page.getByRole('button', { name: 'Try Again' }).click();
-  await page.getByRole('tab', { name: 'Home' }).waitFor();
+  await page.locator('page-home').waitFor();
 
   await portal.fault({ path: '\\.js$', status: 503 });
   await page.getByRole('tab', { name: 'More' }).click();
