@@ -14,6 +14,14 @@ export const pages = {
     import('../pages/catalog/similar-products/similar-products.page').then((m) => m.SimilarProductsPage),
   AddProductKeywordPage: () =>
     import('../pages/catalog/add-product-keyword/add-product-keyword.page').then((m) => m.AddProductKeywordPage),
+  FrequentlyPurchasedProductsPage: () =>
+    import('../pages/home/frequently-purchased/frequently-purchased.page').then(
+      (m) => m.FrequentlyPurchasedProductsPage,
+    ),
+  FrequentlyPurchasedProductsFilterPage: () =>
+    import('../pages/home/frequently-purchased-filter/frequently-purchased-filter.page').then(
+      (m) => m.FrequentlyPurchasedProductsFilterPage,
+    ),
   MorePage: () => import('./more/more.page').then((m) => m.MorePage),
   TabBarConfigPage: () => import('./tab-bar-config/tab-bar-config.page').then((m) => m.TabBarConfigPage),
   AccountPickerPage: () => import('../components/account-picker/account-picker.page').then((m) => m.AccountPickerPage),
