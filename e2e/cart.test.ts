@@ -57,7 +57,7 @@ test('quantities change in place, lines go and come back, and the badge follows'
   await conduit.getByRole('button', { name: 'Options' }).click();
   await page.getByRole('button', { name: 'Save For Later' }).click();
   await page.getByText('Your items were saved for later.').waitFor();
-  await page.getByRole('button', { name: 'VIEW' }).click();
+  await page.getByRole('button', { name: 'VIEW', exact: true }).click();
   const saved = page.locator('saved-items removable-line', { hasText: 'Gate B' });
   await saved.getByRole('button', { name: 'Options' }).click();
   expect(await page.getByRole('tab', { name: 'Saved Items' }).innerText()).toContain('3');
