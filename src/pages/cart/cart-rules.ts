@@ -3,9 +3,6 @@ import type { Contact } from '../../models/general-data';
 import { ItemQuantityUtil } from '../../models/item-quantity-util';
 import { StringUtil } from '../../models/string-util';
 
-/** Lines that may be ordered by a photo. */
-export const MOST_PHOTOS = 5;
-
 /** What is wrong with the line's quantity, in the words for the user; nothing when it can be ordered. */
 export function quantityProblem(line: LsiCartLine): string | undefined {
   const { salesMinOrderQuantity: minimum, soldInMultiples: multiple } = line;

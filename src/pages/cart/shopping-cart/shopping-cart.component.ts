@@ -7,7 +7,7 @@ import { OrderSummaryComponent } from '../../../components/checkout/order-summar
 import { infoDialogLook } from '../../../components/info-dialog/info-dialog.component';
 import { HeaderWarningComponent } from '../../../components/header-warning/header-warning.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
-import { invalidProductsText, isLotQuote } from '../../../models/cart';
+import { MOST_PHOTOS, invalidProductsText, isLotQuote } from '../../../models/cart';
 import type { CartReply, Discount, LotGroups, LsiCartLine } from '../../../models/cart';
 import type { Cart } from '../../../models/general-data';
 import { shippingOptionsOf } from '../../../models/shipping-matrix-entry-wrapper';
@@ -22,7 +22,7 @@ import { injectPageStack } from '../../../services/page-stack';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
 import { CartLines } from '../cart-lines';
 import { CartRowComponent } from '../cart-row/cart-row.component';
-import { MOST_PHOTOS, hasItemWithNoPrice, requiresApproval } from '../cart-rules';
+import { hasItemWithNoPrice, requiresApproval } from '../cart-rules';
 import { DiscountCodeComponent } from '../discount-code/discount-code.component';
 import { LineActions } from '../line-actions';
 import { RemovableLineComponent } from '../removable-line.component';

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild
 import type { OnDestroy } from '@angular/core';
 import { IonButton, IonButtons, IonContent, IonFooter, IonHeader, IonIcon, IonTitle, IonToolbar } from '@ionic/angular';
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
+import { MOST_PHOTOS } from '../../../models/cart';
 import { ItemQuantityUtil } from '../../../models/item-quantity-util';
 import { CameraUtil } from '../../../services/camera-util';
 import { CartRequests } from '../../../services/cart-requests';
@@ -13,7 +14,6 @@ import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { fileNameOf, isSameFile } from '../photo-file';
 
-const MOST_PHOTOS = 5;
 const LONGEST_NOTE = 80;
 
 /** Orders a product by its photo, a note and a quantity: for what nobody knows the catalog number of. */
@@ -130,7 +130,7 @@ export class UploadPhotoPage implements OnDestroy {
         ? { message: 'An error occurred. Please try again.' }
         : {
             header: 'This item cannot be added',
-            message: 'Only 5 product photos can be added to a single order.',
+            message: `Only ${MOST_PHOTOS} product photos can be added to a single order.`,
           },
     );
     this.close();
