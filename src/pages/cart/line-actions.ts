@@ -45,7 +45,6 @@ export class LineActions {
     try {
       const reply = await (indicator ? this.messages.whileLoading(indicator, send) : send());
       lines.saved(id, quantity);
-      this.store(reply.currentCart);
       return reply;
     } catch {
       await this.tellUnsaved();

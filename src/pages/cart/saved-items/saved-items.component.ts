@@ -23,7 +23,7 @@ import { RemovableLineComponent } from '../removable-line.component';
   styles: ':host { display: flex; flex-direction: column; }',
 })
 export class SavedItemsComponent {
-  protected readonly actions = inject(LineActions);
+  private readonly actions = inject(LineActions);
   private readonly analytics = inject(GoogleAnalyticsService);
   private readonly events = injectEvents();
   private readonly messages = inject(Messages);
@@ -42,6 +42,11 @@ export class SavedItemsComponent {
   /** The items are about to be seen. */
   entered(): void {
     if (!this.dataLoaded()) void this.load('Loading saved items…');
+  }
+
+  protected async updateQuantity(id: string): Promise<void> {
+    const reply = await this.actions.saveQuantity(this.lines, id);
+    if (reply) this.actions.store(reply.currentCart);
   }
 
   protected async remove({ cartLine: { Id: id } }: LsiCartLine): Promise<void> {

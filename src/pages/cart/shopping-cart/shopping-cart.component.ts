@@ -1,18 +1,14 @@
-import { AmountPipe } from '../../../components/amount.pipe';
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { IonButton, IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { AmountPipe } from '../../../components/amount.pipe';
 import { LotQuoteComponent } from '../../../components/cart-line/lot-quote.component';
 import { CartBreadcrumbsComponent } from '../../../components/checkout/cart-breadcrumbs.component';
 import { OrderSummaryComponent } from '../../../components/checkout/order-summary.component';
-import { infoDialogLook } from '../../../components/info-dialog/info-dialog.component';
 import { HeaderWarningComponent } from '../../../components/header-warning/header-warning.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
-import { MOST_PHOTOS, invalidProductsText, isLotQuote } from '../../../models/cart';
-import type { CartReply, Discount, LotGroups, LsiCartLine } from '../../../models/cart';
-import type { Cart } from '../../../models/general-data';
+import { MOST_PHOTOS, isLotQuote } from '../../../models/cart';
+import type { LineChangeReply, LsiCartLine } from '../../../models/cart';
 import { shippingOptionsOf } from '../../../models/shipping-matrix-entry-wrapper';
-import type { ShippingMatrixEntryWrapper } from '../../../models/shipping-matrix-entry-wrapper';
-import { StringUtil } from '../../../models/string-util';
 import { CartRequests } from '../../../services/cart-requests';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -20,35 +16,31 @@ import { GoogleAnalyticsService } from '../../../services/google-analytics.servi
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
-import { CartLines } from '../cart-lines';
+import { CartContents } from '../cart-contents';
 import { CartRowComponent } from '../cart-row/cart-row.component';
-import { hasItemWithNoPrice, requiresApproval } from '../cart-rules';
-import { DiscountCodeComponent } from '../discount-code/discount-code.component';
 import { LineActions } from '../line-actions';
+import { OrderChoicesComponent } from '../order-choices/order-choices.component';
 import { RemovableLineComponent } from '../removable-line.component';
-
-const ON_ACCOUNT = 'On Account';
-const CREDIT_CARD = 'Credit Card';
-type CarrierFields = Pick<Cart, 'Carrier__c' | 'Carrier_Account_Number__c'>;
 
 /** The active cart: its lines, what they come to, and the ways on to an order or a quote. */
 @Component({
   selector: 'shopping-cart',
   imports: [
+    AmountPipe,
     CartBreadcrumbsComponent,
     CartRowComponent,
-    AmountPipe,
-    DiscountCodeComponent,
     HeaderWarningComponent,
     IonButton,
     IonContent,
     IonFooter,
     IonIcon,
     LotQuoteComponent,
+    OrderChoicesComponent,
     OrderSummaryComponent,
     PageHeaderComponent,
     RemovableLineComponent,
   ],
+  providers: [CartContents],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './shopping-cart.component.html',
   styleUrl: './shopping-cart.component.scss',
@@ -56,67 +48,20 @@ type CarrierFields = Pick<Cart, 'Carrier__c' | 'Carrier_Account_Number__c'>;
 export class ShoppingCartComponent {
   private readonly actions = inject(LineActions);
   private readonly analytics = inject(GoogleAnalyticsService);
+  protected readonly contents = inject(CartContents);
   private readonly events = injectEvents();
   private readonly generalData = inject(GeneralDataService);
+  private readonly keyboard = inject(SoftKeyboard);
   private readonly messages = inject(Messages);
   private readonly requests = inject(CartRequests);
-  protected readonly stack = injectPageStack();
-  protected readonly keyboard = inject(SoftKeyboard);
-  private readonly content = viewChild.required(IonContent);
+  private readonly stack = injectPageStack();
 
-  // What the user sees
-
-  protected readonly permissions = computed(() => this.generalData.getPermissions());
-  protected readonly sitePhone = this.generalData.getWebsite()['Phone__c'];
-  protected readonly hasActiveAccount = !!this.generalData.getActiveAccount()?.Id;
-
-  protected readonly lines = new CartLines();
-  protected readonly loaded = signal(false);
+  private readonly lines = this.contents.lines;
   protected readonly isLotQuote = isLotQuote;
-  protected readonly lots = signal<LotGroups>({});
-  protected readonly invalidProductsString = signal('');
+  protected readonly permissions = computed(() => this.generalData.getPermissions());
   protected readonly excessCustomImages = computed(
     () => this.lines.all().filter((line) => line.cartLine.Is_Attachment__c).length > MOST_PHOTOS,
   );
-
-  protected readonly shippingOptions = signal<readonly ShippingMatrixEntryWrapper[]>([]);
-  private readonly typedCarrier = signal<CarrierFields>({});
-  /** The active cart with what was typed here, and without a shipping option that is no longer offered. */
-  protected readonly cart = computed<Cart>(() => {
-    const cart = { ...this.generalData.getActiveCart(), ...this.typedCarrier() };
-    const isOffered = this.shippingOptions().some((option) => option.id === cart.Shipping_Matrix_Entry__c);
-    return isOffered ? cart : { ...cart, Shipping_Matrix_Entry__c: null };
-  });
-  protected readonly shippingOption = computed(() =>
-    this.shippingOptions().find((option) => option.id === this.cart().Shipping_Matrix_Entry__c),
-  );
-  protected readonly takesCarrier = computed(
-    () => !!this.permissions().allowCarrierNumbers && !!this.shippingOption()?.allowCustomerCarrierAccountNumbers,
-  );
-
-  private readonly anyItemsHidePrice = signal(false);
-  protected readonly paymentMethods = computed(() => {
-    const allowsCard =
-      this.permissions().allowCreditCardPayment &&
-      !this.anyItemsHidePrice() &&
-      !hasItemWithNoPrice(this.lines.all()) &&
-      !requiresApproval(
-        this.generalData.getProfile()['Name'],
-        this.generalData.getContact(),
-        this.cart().Subtotal__c,
-        this.lines.all(),
-      );
-    return allowsCard ? [ON_ACCOUNT, CREDIT_CARD] : [ON_ACCOUNT];
-  });
-
-  protected readonly discounts = signal<readonly Discount[]>([]);
-  protected readonly discount = computed(() =>
-    this.discounts().find((discount) => discount.Id === this.cart().Discount__c),
-  );
-  protected readonly allCartLinesFromQuote = computed(() =>
-    this.lines.all().every((line) => line.cartLine.Sales_Quote__c),
-  );
-
   protected readonly canAddAllToMyList = computed(
     () =>
       this.permissions().allowSaveCarts &&
@@ -127,7 +72,7 @@ export class ShoppingCartComponent {
     () => this.permissions().allowRequestQuote && !this.excessCustomImages() && this.stack.has('BuildQuotePage'),
   );
   protected readonly canOrder = computed(
-    () => this.hasActiveAccount && this.permissions().allowWebOrders && !this.keyboard.isOpen(),
+    () => !!this.generalData.getActiveAccount()?.Id && this.permissions().allowWebOrders && !this.keyboard.isOpen(),
   );
   protected readonly isDisabled = signal(true);
 
@@ -145,18 +90,19 @@ export class ShoppingCartComponent {
   protected async updateItemQuantity(id: string): Promise<void> {
     const saving = this.actions.saveQuantity(this.lines, id, 'Updating quantity…');
     this.setDisabled();
-    const reply = await saving;
-    if (reply) this.takeOptions(shippingOptionsOf(reply.shippingMatrixEntryWrappers));
+    this.takeLineChange(await saving);
   }
 
   protected async removeCartItem({ cartLine: { Id: id } }: LsiCartLine): Promise<void> {
     if (!(await this.actions.confirmRemoval()) || !this.lines.find(id)) return;
     const reply = await this.trying('Removing item…', () => this.requests.removeCartLine(id));
     if (!reply) return;
-    this.countRemoval(this.lines.find(id));
-    this.lines.remove(id);
-    this.takeOptions(shippingOptionsOf(reply.shippingMatrixEntryWrappers));
-    this.actions.store(reply.currentCart);
+    this.takeOut(this.lines.find(id));
+    this.takeLineChange(reply);
+  }
+
+  private takeLineChange(reply: LineChangeReply | undefined): void {
+    if (reply) this.contents.takeChange(reply.currentCart, shippingOptionsOf(reply.shippingMatrixEntryWrappers));
   }
 
   protected async removeAllItems(): Promise<void> {
@@ -164,10 +110,8 @@ export class ShoppingCartComponent {
     if (!(await this.messages.confirm({ header: 'Remove All Items', message }, 'Remove', 'Cancel'))) return;
     const cart = await this.trying('Removing all items…', () => this.requests.removeAllCartLines());
     if (!cart) return;
-    this.countRemoval(...this.lines.all());
-    this.lines.take([]);
-    this.takeOptions(this.shippingOptions());
-    this.actions.store(cart);
+    this.takeOut(...this.lines.all());
+    this.contents.takeChange(cart);
   }
 
   protected showOptions(line: LsiCartLine): void {
@@ -179,125 +123,70 @@ export class ShoppingCartComponent {
     const cart = await this.requests.moveCartItemToSavedForLater(id).catch(() => undefined);
     const line = this.lines.find(id);
     if (!cart || !line) return;
-    this.countRemoval(line);
-    this.lines.remove(id);
-    this.takeOptions(this.shippingOptions());
+    this.takeOut(line);
     this.events.publish('savedForLater:updated');
-    this.actions.store(cart);
-    await this.messages.toast({
-      message: 'Your items were saved for later.',
-      duration: 5000,
-      buttons: [{ text: 'VIEW', handler: () => this.events.publish('go:to:savedForLater') }],
-    });
+    this.contents.takeChange(cart);
+    const view = { text: 'VIEW', handler: () => this.events.publish('go:to:savedForLater') };
+    await this.messages.toast({ message: 'Your items were saved for later.', duration: 5000, buttons: [view] });
   }
 
-  private countRemoval(...lines: (LsiCartLine | undefined)[]): void {
+  /** A line may be gone already, when a reload came before the reply. */
+  private takeOut(...lines: (LsiCartLine | undefined)[]): void {
+    const gone = lines.flatMap((line) => line?.cartLine ?? []);
+    if (!gone.length) return;
+    for (const { Id } of gone) this.lines.remove(Id);
     this.analytics.sendRemoveFromCartEvent(
-      lines.map((line) => ({
-        productId: line?.cartLine.Product_ID__c,
-        catalogNumber: line?.cartLine.Catalog_Number__c,
-        manufacturerCode: line?.cartLine.Manufacturer_Code__c,
-        quantity: Number(line?.cartLine.Quantity_Ordered__c),
+      gone.map((line) => ({
+        productId: line.Product_ID__c,
+        catalogNumber: line.Catalog_Number__c,
+        manufacturerCode: line.Manufacturer_Code__c,
+        quantity: Number(line.Quantity_Ordered__c),
       })),
     );
   }
 
   protected async addAllToMyList(): Promise<void> {
     const page: string = 'MyListAddPage';
-    if (this.stack.has(page))
-      await this.stack.openModal(page, { idToAdd: this.cart().Id, itemCount: this.lines.all().length });
-  }
-
-  // What the user chooses for the order
-
-  protected async applyDiscount(discount: Discount): Promise<void> {
-    const apply = () => this.requests.applyCartDiscount(this.cart().Id, discount.Id);
-    if (!(await this.changeDiscount('Applying discount…', apply)))
-      await this.messages.alert({ header: 'Error', message: 'There was an error applying the discount.' });
-  }
-
-  protected async removeDiscount(): Promise<void> {
-    const remove = () => this.requests.removeCartDiscount(this.cart().Id);
-    if (await this.changeDiscount('Removing discount…', remove)) await this.content().scrollToBottom();
-    else await this.messages.alert({ header: 'Error', message: 'There was an error removing the discount.' });
-  }
-
-  private async changeDiscount(indicator: string, change: () => Promise<string>): Promise<boolean> {
-    const reply = await this.trying(indicator, async () =>
-      (await change()) === 'success' ? this.requests.retrieveCart() : undefined,
-    );
-    if (reply) this.take(reply);
-    return !!reply;
-  }
-
-  protected async updatePaymentMethod(method: string): Promise<void> {
-    if (method === this.cart().Payment_Method__c) return;
-    const change = () => this.requests.updatePaymentMethod(this.cart().Id, method);
-    const result = await this.trying('Updating payment…', change);
-    if (!result) return this.actions.tellUnsaved();
-    this.takeOptions(result.shippingMatrixEntryWrappers);
-    this.actions.store(result.cart);
-  }
-
-  protected async showShippingOptions(): Promise<void> {
-    const params = {
-      shippingOptions: this.shippingOptions(),
-      currentOption: this.shippingOption(),
-      showPrices: StringUtil.lowercaseEquals(this.cart().Payment_Method__c, CREDIT_CARD),
-    };
-    const option = await this.stack.openModal<ShippingMatrixEntryWrapper>(
-      'ShippingOptionSelectPage',
-      params,
-      infoDialogLook,
-    );
-    if (!option?.id || option.id === this.shippingOption()?.id) return;
-    const cart = await this.trying('Updating shipping…', () => this.requests.updateShippingMethod(option.id));
-    if (!cart) return this.actions.tellUnsaved();
-    if (!option.allowCustomerCarrierAccountNumbers) this.typeCarrier({ Carrier__c: '', Carrier_Account_Number__c: '' });
-    this.takeOptions(this.shippingOptions());
-    this.actions.store(cart);
-  }
-
-  protected typeCarrier(fields: CarrierFields): void {
-    this.typedCarrier.update((typed) => ({ ...typed, ...fields }));
+    if (!this.stack.has(page)) return;
+    await this.stack.openModal(page, { idToAdd: this.contents.cart().Id, itemCount: this.lines.all().length });
   }
 
   // The ways on
 
+  private isProceeding = false;
+
   protected async goToNextPage(): Promise<void> {
     if (this.isDisabled()) return;
+    this.isProceeding = true;
     this.isDisabled.set(true);
     const subHeader = this.orderProblem();
-    const cart = subHeader ? undefined : await this.proceed();
-    this.isDisabled.set(false);
     if (subHeader) await this.messages.alert({ subHeader });
-    else if (cart) await this.openCheckout(cart);
-    else await this.actions.tellUnsaved();
+    else await this.checkOut();
+    this.isProceeding = false;
+    // The next try says again what is wrong; a button that does nothing would not.
+    this.isDisabled.set(false);
   }
 
   private orderProblem(): string | undefined {
-    const cart = this.cart();
+    const cart = this.contents.cart();
     if (!cart.Shipping_Matrix_Entry__c) return 'Please select a shipping method to proceed.';
-    if (!this.paymentMethods().includes(cart.Payment_Method__c ?? ''))
+    if (!this.contents.paymentMethods().includes(cart.Payment_Method__c ?? ''))
       return 'Please select a payment method to proceed.';
     if (!this.lines.all().length) return 'Please add at least one item to your cart to proceed.';
-    if (this.takesCarrier() && !cart.Carrier__c && cart.Carrier_Account_Number__c)
+    if (this.contents.takesCarrier() && !cart.Carrier__c && cart.Carrier_Account_Number__c)
       return 'Please enter a carrier to proceed.';
     return this.lines.check();
   }
 
-  private async proceed(): Promise<Cart | undefined> {
+  /** Settles when the user is back from the checkout. */
+  private async checkOut(): Promise<void> {
+    const { contents } = this;
     const lines = this.lines.all();
-    const request = this.requests.cartProceedToShipping(this.cart(), this.takesCarrier(), lines);
-    const cart = await request.catch(() => undefined);
-    if (!cart) return undefined;
-    for (const { cartLine } of lines) this.lines.saved(cartLine.Id, cartLine.Quantity_Ordered__c);
-    this.typedCarrier.set({});
-    return cart;
-  }
-
-  private async openCheckout(cart: Cart): Promise<void> {
-    this.actions.store(cart);
+    const cart = await this.requests
+      .cartProceedToShipping(contents.cart(), contents.takesCarrier(), lines)
+      .catch(() => this.actions.tellUnsaved());
+    if (!cart) return;
+    contents.takeStored(cart, lines);
     this.isOutdated = true;
     await this.stack.open('CheckoutAddressPage');
   }
@@ -307,7 +196,7 @@ export class ShoppingCartComponent {
     // The quote request is made of the cart as it is stored.
     for (const { cartLine } of this.lines.unsaved())
       if (!(await this.actions.saveQuantity(this.lines, cartLine.Id, 'Updating quantity…'))) return;
-    this.events.publish('cart:request:quote', this.cart().Id);
+    this.events.publish('cart:request:quote', this.contents.cart().Id);
     await this.stack.closeModal();
   }
 
@@ -329,8 +218,8 @@ export class ShoppingCartComponent {
     try {
       const [reply, discounts] = await (indicator ? this.messages.whileLoading(indicator, read) : read());
       if (mine !== this.loads) return;
-      this.discounts.set(discounts);
-      this.take(reply);
+      this.contents.discounts.set(discounts);
+      this.contents.take(reply);
     } catch {
       if (mine !== this.loads) return;
       const alert = await this.messages.alert({ header: 'Error', message: 'There was an error loading your cart.' });
@@ -339,23 +228,8 @@ export class ShoppingCartComponent {
     }
   }
 
-  private take(reply: CartReply): void {
-    this.lines.take(reply.lsiCartLines);
-    this.shippingOptions.set(shippingOptionsOf(reply.shippingMatrixEntryWrappers));
-    this.anyItemsHidePrice.set(!!reply.anyItemsHidePrice);
-    this.invalidProductsString.set(invalidProductsText(reply.invalidProducts));
-    this.lots.set(reply.quoteItemsMap ?? {});
-    this.loaded.set(true);
-    this.actions.store(reply.currentCart);
-  }
-
-  /** After every change: what can be shipped how, and whether every price shows. */
-  private takeOptions(options: readonly ShippingMatrixEntryWrapper[]): void {
-    this.shippingOptions.set(options);
-    this.anyItemsHidePrice.set(this.lines.all().some((line) => line.showPrices !== true));
-  }
-
   private setDisabled(): void {
+    if (this.isProceeding) return;
     this.isDisabled.set(!this.lines.all().length || this.excessCustomImages() || this.lines.errors().size > 0);
   }
 

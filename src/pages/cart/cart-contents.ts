@@ -1,0 +1,86 @@
+import { Injectable, computed, inject, signal } from '@angular/core';
+import { invalidProductsText } from '../../models/cart';
+import type { CartReply, Discount, LotGroups, LsiCartLine } from '../../models/cart';
+import type { Cart } from '../../models/general-data';
+import { shippingOptionsOf } from '../../models/shipping-matrix-entry-wrapper';
+import type { ShippingMatrixEntryWrapper } from '../../models/shipping-matrix-entry-wrapper';
+import { GeneralDataService } from '../../services/general-data.service';
+import { CartLines } from './cart-lines';
+import { hasItemWithNoPrice, requiresApproval } from './cart-rules';
+import { LineActions } from './line-actions';
+
+type CarrierFields = Pick<Cart, 'Carrier__c' | 'Carrier_Account_Number__c'>;
+
+/** What the shopping cart shows: the last reply, with what the user has done since. */
+@Injectable()
+export class CartContents {
+  private readonly actions = inject(LineActions);
+  private readonly generalData = inject(GeneralDataService);
+
+  readonly loaded = signal(false);
+  readonly lines = new CartLines();
+  readonly lots = signal<LotGroups>({});
+  readonly invalidProducts = signal('');
+  private readonly anyItemsHidePrice = signal(false);
+
+  readonly shippingOptions = signal<readonly ShippingMatrixEntryWrapper[]>([]);
+  private readonly typedCarrier = signal<CarrierFields>({});
+  /** The active cart with what was typed here, and without a shipping option that is no longer offered. */
+  readonly cart = computed<Cart>(() => {
+    const cart = { ...this.generalData.getActiveCart(), ...this.typedCarrier() };
+    const isOffered = this.shippingOptions().some((option) => option.id === cart.Shipping_Matrix_Entry__c);
+    return isOffered ? cart : { ...cart, Shipping_Matrix_Entry__c: null };
+  });
+  readonly shippingOption = computed(() =>
+    this.shippingOptions().find((option) => option.id === this.cart().Shipping_Matrix_Entry__c),
+  );
+  /** The customer's own account with a carrier can be used. */
+  readonly takesCarrier = computed(
+    () =>
+      !!this.generalData.getPermissions().allowCarrierNumbers &&
+      !!this.shippingOption()?.allowCustomerCarrierAccountNumbers,
+  );
+
+  /** A card is charged at once: every price has to be known, and nobody may still have to approve. */
+  readonly paymentMethods = computed(() => {
+    const lines = this.lines.all();
+    const [profile, contact] = [this.generalData.getProfile()['Name'], this.generalData.getContact()];
+    const allowsCard =
+      this.generalData.getPermissions().allowCreditCardPayment &&
+      !this.anyItemsHidePrice() &&
+      !hasItemWithNoPrice(lines) &&
+      !requiresApproval(profile, contact, this.cart().Subtotal__c, lines);
+    return allowsCard ? ['On Account', 'Credit Card'] : ['On Account'];
+  });
+
+  readonly discounts = signal<readonly Discount[]>([]);
+  readonly discount = computed(() => this.discounts().find((discount) => discount.Id === this.cart().Discount__c));
+
+  take(reply: CartReply): void {
+    this.lines.take(reply.lsiCartLines);
+    this.shippingOptions.set(shippingOptionsOf(reply.shippingMatrixEntryWrappers));
+    this.anyItemsHidePrice.set(!!reply.anyItemsHidePrice);
+    this.invalidProducts.set(invalidProductsText(reply.invalidProducts));
+    this.lots.set(reply.quoteItemsMap ?? {});
+    this.loaded.set(true);
+    this.actions.store(reply.currentCart);
+  }
+
+  /** After a change of the lines or choices; call it when the lines are up to date. */
+  takeChange(cart: Cart, options = this.shippingOptions()): void {
+    this.shippingOptions.set(options);
+    this.anyItemsHidePrice.set(this.lines.all().some((line) => line.showPrices !== true));
+    this.actions.store(cart);
+  }
+
+  typeCarrier(fields: CarrierFields): void {
+    this.typedCarrier.update((typed) => ({ ...typed, ...fields }));
+  }
+
+  /** After the cart has been stored with these lines and what was typed beside them. */
+  takeStored(cart: Cart, lines: readonly LsiCartLine[]): void {
+    for (const { cartLine } of lines) this.lines.saved(cartLine.Id, cartLine.Quantity_Ordered__c);
+    this.typedCarrier.set({});
+    this.actions.store(cart);
+  }
+}
