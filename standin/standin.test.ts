@@ -203,6 +203,35 @@ describe('services', () => {
     expect((await send('DELETE')).status).toBe(404);
   });
 
+  it('turns a cart into an order once, unless it has changed', async () => {
+    const { access_token } = await login();
+    const data = await generalData(access_token);
+    const ask = async (path: string, body: object) =>
+      post(`/services/apexrest/Mobile/${path}`, body, access_token).then((reply) => reply.text());
+    const cart = { cartId: data.activeCart.Id, websiteId: data.website.Id };
+    const context = { ...cart, profitCenterId: data.activeProfitCenter.Id, locationId: '0417', accountId: '1' };
+    await ask('PaymentMethod', { ...cart, paymentMethodId: 'Credit Card' });
+    const { formUrl } = JSON.parse(await ask('PaymentForm', cart));
+    const card = { 'billing-cc-number': '4111111111111111', 'billing-cc-exp': '1299', 'billing-cvv': '123' };
+    const send = () => fetch(formUrl, { method: 'POST', body: new URLSearchParams(card) });
+    const tokenId = new URL((await send()).url).searchParams.get('token-id');
+    expect((await send()).status).toBe(400);
+
+    const { currentCart } = JSON.parse(await ask('RetrieveOrderVerification', context));
+    const flags = { allowSms: true, isCpnEnabled: true, showPrices: true, showColumn3Prices: true };
+    const order = { ...context, ...flags, tokenId, additionalOrderConfirmationRecipients: '', version: '2' };
+    const submit = (cartLastModifiedDate: string) => ask('OrderVerification', { ...order, cartLastModifiedDate });
+    expect(await submit('2020-01-01')).toBe('Cart LastModifiedDate mismatch');
+    expect(JSON.parse(await submit(currentCart.LastModifiedDate))).toMatchObject({
+      success: true,
+      currentCart: { Total_Cart_Items__c: 0 },
+    });
+    expect(await submit(currentCart.LastModifiedDate)).toBe('Cart LastModifiedDate mismatch');
+    const query = 'SELECT+Order_Total__c+FROM+Web_Order__c+WHERE+Is_Submitted__c=true';
+    const orders = await (await get(`/services/data/v54.0/query?q=${query}`, access_token)).json();
+    expect(orders.records).toMatchObject([{ Order_Total__c: currentCart.Total__c }]);
+  });
+
   it('fails as often as a test asks', async () => {
     await post('/standin/faults', { path: '/probe', status: 503, times: 1 });
     await post('/standin/faults', { path: 'prob.$', drop: true, times: 1 });

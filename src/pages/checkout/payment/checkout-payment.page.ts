@@ -94,11 +94,12 @@ export class CheckoutPaymentPage implements OnInit {
     };
   });
 
-  protected readonly isDisabled = signal(false);
+  private readonly isSubmitting = signal(false);
+  /** The gateway's card form; it is good for one card. */
+  private readonly formUrl = signal('');
+  protected readonly isDisabled = computed(() => this.isSubmitting() || !this.formUrl());
   protected readonly canScan = signal(false);
   protected readonly isNumberFocused = signal(false);
-  /** Good for one card. */
-  private formUrl = '';
 
   ngOnInit(): void {
     void this.requestForm();
@@ -166,7 +167,7 @@ export class CheckoutPaymentPage implements OnInit {
       await this.messages.alert({ message: 'Please fill out all credit card fields before continuing.' });
       return;
     }
-    this.isDisabled.set(true);
+    this.isSubmitting.set(true);
     const tokenId = await this.messages
       .whileLoading('Submitting payment info…', () => this.exchangeCard())
       .catch(() => undefined);
@@ -175,7 +176,7 @@ export class CheckoutPaymentPage implements OnInit {
     await this.stack.open('OrderVerificationPage', { tokenId });
     // After a placed order this page is gone; else the user is back, and has to enter the card again.
     if (this.destroyRef.destroyed) return;
-    this.isDisabled.set(false);
+    this.isSubmitting.set(false);
     await this.requestForm();
   }
 
@@ -183,20 +184,20 @@ export class CheckoutPaymentPage implements OnInit {
     const { number, name, expiration, securityCode } = this.card();
     const date = readExpiration(expiration)!;
     await this.requests.storePayment(this.kind()!, date, name);
-    return tokenOf(await this.payment.postPayment(this.formUrl, number, gatewayExpiration(date), securityCode));
+    return tokenOf(await this.payment.postPayment(this.formUrl(), number, gatewayExpiration(date), securityCode));
   }
 
   private forgetCard(): void {
     this.card.set(emptyCard);
     this.finished.set(new Set());
-    this.formUrl = '';
+    this.formUrl.set('');
   }
 
   private async requestForm(): Promise<void> {
     const reply = await this.messages
       .whileLoading('Loading…', () => this.requests.getPaymentFormUrl())
       .catch(() => undefined);
-    if (reply?.success === true && reply.formUrl) this.formUrl = reply.formUrl;
+    if (reply?.success === true && reply.formUrl) this.formUrl.set(reply.formUrl);
     else await this.fail();
   }
 

@@ -1,0 +1,115 @@
+import { TestBed } from '@angular/core/testing';
+import { Address } from '../../models/address';
+import { BackendClient } from '../../services/backend-client';
+import { CartRequests } from '../../services/cart-requests';
+import { GeneralDataService } from '../../services/general-data.service';
+import { CheckoutRequests } from './checkout-requests';
+import { inferCountry } from './new-address/country';
+import { listAddresses } from './shipping-addresses/address-lists';
+import { matchingContacts } from './shipping-contact/shipping-contact.page';
+import { compactRecipients, confirmationSentence } from './verification/recipients';
+
+describe('addresses to choose from', () => {
+  const record = (Id: string) => ({ Id, Address_Line_1__c: Id });
+  const reply = { savedAddresses: [record('a'), record('b')], accountAddresses: [record('b'), record('c')] };
+  const shown = (type: 'Shipping' | 'Billing', id?: string) => {
+    const { saved, account, selected } = listAddresses(reply, type, id ? new Address(record(id)) : undefined);
+    return [
+      ...[saved, account].map((list) => list.map((each) => each.checkoutAddressId).join('')),
+      selected?.checkoutAddressId,
+    ];
+  };
+
+  it.each([
+    ['Shipping', 'b', ['ba', 'c', 'b']],
+    ['Shipping', 'c', ['ab', 'cb', 'c']],
+    ['Shipping', 'x', ['ab', 'bc', undefined]],
+    ['Shipping', undefined, ['ab', 'bc', undefined]],
+    ['Billing', 'b', ['a', 'c', undefined]],
+  ] as const)('%s, now at %s: %j', (type, current, lists) => expect(shown(type, current)).toEqual(lists));
+});
+
+it('knows the country by the place of the state in the list', () => {
+  const states = Array.from({ length: 50 }, (_, at) => `S${at}`);
+  const all = [...states, 'ON', 'QC', 'MX-SON'];
+  expect([0, 49, 50, 51, 52].map((at) => inferCountry(all, at))).toEqual(['USA', 'USA', 'Canada', 'Canada', 'Mexico']);
+  expect(inferCountry([...states, 'MX-SON'], 50)).toBe('Mexico');
+});
+
+it('finds a contact by name or phone', () => {
+  const contacts = [{ Full_Name__c: 'Ines' }, { Full_Name__c: 'Gus', Phone: '(614) 555-0162' }, { Phone: '7' }];
+  expect(['ine', '0162', '', 'x'].map((term) => matchingContacts(contacts, term).length)).toEqual([1, 1, 3, 0]);
+});
+
+it.each([
+  ['', '', undefined],
+  [' a@x ', 'a@x', 'a@x.'],
+  ['a@x ;\n b@x', 'a@x;b@x', 'a@x, and b@x.'],
+  ['a@x\nb@x, c@x;', 'a@x,b@x,c@x;', 'a@x, b@x, and c@x.'],
+])('sends the confirmation to %j', (typed, sent, named) => {
+  expect(compactRecipients(typed)).toBe(sent);
+  expect(confirmationSentence(sent)).toBe(named && `An email confirmation has been sent to ${named}`);
+});
+
+describe('requests', () => {
+  const apex = vi.fn();
+  const setActiveCart = vi.fn();
+  const refreshLines = vi.fn();
+  const data = {
+    activeCart: { Id: 'cart' },
+    website: { Id: 'site' },
+    activeProfitCenter: { Id: 'branch', PC_Location_Number__c: '0417' },
+    permissions: { showPrices: true },
+  };
+  let requests: CheckoutRequests;
+  beforeEach(() => {
+    vi.resetAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: BackendClient, useValue: { apex } },
+        { provide: CartRequests, useValue: { refreshLines } },
+        {
+          provide: GeneralDataService,
+          useValue: {
+            data: () => data,
+            getActiveCart: () => data.activeCart,
+            getWebsite: () => data.website,
+            getActiveProfitCenter: () => data.activeProfitCenter,
+            requireActiveAccount: () => ({ Id: 'account', PC_Account_Number__c: '20180' }),
+            setActiveCart,
+          },
+        },
+      ],
+    });
+    requests = TestBed.inject(CheckoutRequests);
+  });
+
+  it('clears the billing address of an order on account, and leaves out what was never entered', async () => {
+    const shipTo = new Address({ Address_Line_1__c: '1 Main', City__c: 'Pellam', State__c: 'OH', Zip__c: '43074' });
+    await requests.saveShippingInfo({
+      shipTo,
+      billTo: Address.emptyAddress(),
+      shippingInstructions: '',
+      carrierName: null,
+      contactName: 'Gus',
+    });
+    const [, , body] = apex.mock.calls[0];
+    expect(body).toMatchObject({ accountId: 'account', carrierName: null });
+    expect(body.webOrderJson).toBe(
+      '{"Ship_Address_Line_1__c":"1 Main","Ship_Address_City__c":"Pellam","Ship_Address_State__c":"OH",' +
+        '"Ship_Address_Zip__c":"43074","Bill_To_Address_Line_1__c":null,"Bill_To_Address_Line_2__c":null,' +
+        '"Bill_To_Address_City__c":null,"Bill_To_Address_State__c":null,"Bill_To_Address_Zip__c":null,' +
+        '"Ship_Instructions__c":"","Ship_To_Contact_Name__c":"Gus"}',
+    );
+  });
+
+  it('reads the lines of the new cart only when it is in place', async () => {
+    apex.mockResolvedValue({ success: true, currentCart: { Id: 'next' } });
+    refreshLines.mockImplementation(() => expect(setActiveCart).toHaveBeenCalledWith({ Id: 'next' }));
+    await requests.submitOrderVerification(undefined, '', 'then');
+    const body = JSON.parse(JSON.stringify(apex.mock.calls[0][2]));
+    expect(body).toMatchObject({ accountId: '20180', cartLastModifiedDate: 'then', version: '2' });
+    expect(body).not.toHaveProperty('tokenId');
+    expect(refreshLines).toHaveBeenCalledOnce();
+  });
+});
