@@ -4,7 +4,7 @@ import { filled, flag, oneOf, optional, own, record, shape, text } from '../chec
 import { Refusal, TextRefusal } from '../errors';
 import type { Org } from '../org';
 import type { Records } from '../records';
-import type { Row } from '../store';
+import type { Row, Store } from '../store';
 import { cartContext } from './cart';
 import { redeemToken } from './payment-gateway';
 
@@ -272,7 +272,7 @@ export default function (app: FastifyInstance, org: Org): void {
   apex.post('/Mobile/RetrieveOrderVerification', cartContext, ({ user, body, origin }) => {
     const { store } = org;
     const { currentCart, lsiCartLines, quoteItemsMap } = cartContents(org, user, body.cartId, origin);
-    const order = orderOf(org, currentCart, user);
+    const order = price(store, orderOf(org, currentCart, user), currentCart);
     return {
       lsiCartLines,
       currentCart: { ...currentCart, ...taxed(currentCart, order) },
@@ -315,8 +315,7 @@ export default function (app: FastifyInstance, org: Org): void {
         if (!token || token.Declined__c) return refuse('Your card was declined. Please use another card.');
       }
 
-      const order = orderOf(org, cart, user);
-      const { Tax__c, Total__c } = taxed(cart, order);
+      const order = price(store, orderOf(org, cart, user), cart);
       const entry = store.get('Shipping_Matrix_Entry__c', cart.Shipping_Matrix_Entry__c);
       store.update('Web_Order__c', order.Id, {
         Is_Submitted__c: true,
@@ -326,12 +325,6 @@ export default function (app: FastifyInstance, org: Org): void {
         Ship_Service_Level_Code__c: entry?.Service_Level__c ?? null,
         Carrier__c: cart.Carrier__c,
         Carrier_Account_Number__c: cart.Carrier_Account_Number__c,
-        Merchandise_Total__c: cart.Subtotal__c,
-        Merchandise_Delivery_Fee_Total__c: cart.Subtotal__c,
-        Discount_Amount__c: cart.Discount_Amount__c,
-        Ship_Charges__c: cart.Shipping__c,
-        Tax_Amount__c: Tax__c,
-        Order_Total__c: Total__c,
         Is_Product_Builder__c: ordered.some((line) => !!line.PB_Item_Data__c),
         Additional_Recipients__c: body.additionalOrderConfirmationRecipients || null,
       });
@@ -393,6 +386,18 @@ function taxed(cart: Row<'Cart__c'>, order: Row<'Web_Order__c'>) {
   const Tax__c = cents((cart.Subtotal__c - cart.Discount_Amount__c) * TAX_RATE);
   const Delivery_Fee__c = order.Ship_Address_State__c === 'CO' ? DELIVERY_FEE : 0;
   return { Tax__c, Delivery_Fee__c, Total__c: cents(cart.Total__c + Tax__c + Delivery_Fee__c) };
+}
+
+function price(store: Store, order: Row<'Web_Order__c'>, cart: Row<'Cart__c'>): Row<'Web_Order__c'> {
+  const { Tax__c, Delivery_Fee__c, Total__c } = taxed(cart, order);
+  return store.update('Web_Order__c', order.Id, {
+    Merchandise_Total__c: cart.Subtotal__c,
+    Merchandise_Delivery_Fee_Total__c: cart.Subtotal__c + Delivery_Fee__c,
+    Discount_Amount__c: cart.Discount_Amount__c,
+    Ship_Charges__c: cart.Shipping__c,
+    Tax_Amount__c: Tax__c,
+    Order_Total__c: Total__c,
+  });
 }
 
 function needsApproval(contact: Row<'Contact'>, cart: Row<'Cart__c'>): boolean {

@@ -26,14 +26,15 @@ export interface OrderDetails {
 /** Keeps the details of the order under way while the user goes back and forth between cart and order. */
 @Injectable({ providedIn: 'root' })
 export class CheckoutDraft {
-  private cartId?: string;
+  private owner?: string;
   private readonly entered = signal<OrderDetails>({});
   readonly details = this.entered.asReadonly();
 
-  /** Another cart begins with nothing. */
-  begin(cartId: string): void {
-    if (cartId !== this.cartId) this.entered.set({});
-    this.cartId = cartId;
+  /** Another cart begins with nothing; so does another account, whose addresses and contacts are others. */
+  begin(cartId: string, accountId: string | undefined): void {
+    const owner = `${cartId} ${accountId}`;
+    if (owner !== this.owner) this.entered.set({});
+    this.owner = owner;
   }
 
   change(details: OrderDetails): void {

@@ -99,7 +99,7 @@ export class CheckoutAddressPage {
   protected readonly isDisabled = signal(false);
 
   constructor() {
-    this.draft.begin(this.generalData.getActiveCart().Id);
+    this.draft.begin(this.generalData.getActiveCart().Id, this.generalData.getActiveAccount()?.Id);
     void this.load();
   }
 
@@ -232,17 +232,21 @@ export class CheckoutAddressPage {
     const { currentCart: cart, currentWebOrder: order, shippingContacts } = info;
     const [first] = shippingContacts ?? [];
     const entered = this.details();
+    const known = entered.contact?.record && shippingContacts?.find(({ Id }) => Id === entered.contact?.record?.['Id']);
+    this.info.set(info);
     // What the user has entered counts more than what the order holds from an earlier time.
     this.draft.change({
-      contact: entered.contact ?? (first && { name: first.Full_Name__c ?? '', phone: first.Phone, record: first }),
+      contact: entered.contact
+        ? { ...entered.contact, record: known }
+        : first && { name: first.Full_Name__c ?? '', phone: first.Phone, record: first },
       shippingAddress: entered.shippingAddress ?? this.deliveryAddress(order),
       billingAddress:
         entered.billingAddress ?? (order?.['Bill_To_Address_Line_1__c'] ? new Address(order, true) : undefined),
       // The shopping cart asks for the carrier too.
-      carrierName: cart.Carrier__c || entered.carrierName,
-      carrierAccountNumber: cart.Carrier_Account_Number__c || entered.carrierAccountNumber,
+      carrierName: cart.Carrier__c || (this.takesCarrier() ? entered.carrierName : undefined),
+      carrierAccountNumber:
+        cart.Carrier_Account_Number__c || (this.takesCarrier() ? entered.carrierAccountNumber : undefined),
     });
-    this.info.set(info);
     await this.findDefaultAddress();
   }
 
