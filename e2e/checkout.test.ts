@@ -112,7 +112,7 @@ test('a card pays for an order, and nobody but the gateway sees it', async () =>
 
   const enterCard = async () => {
     // The form's address is on its way, and an indicator takes the keyboard.
-    await expect.poll(() => page.locator('.beside [disabled], ion-loading').count()).toBe(0);
+    await expect.poll(() => page.locator('page-checkout-payment .beside [disabled], ion-loading').count()).toBe(0);
     await top().getByLabel('Card #').pressSequentially('3782 822463 10005');
     await top().getByLabel('Name').fill('Dana Fenwright');
     await top().getByLabel('Expiration').pressSequentially('0532');

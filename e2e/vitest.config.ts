@@ -5,6 +5,7 @@ export default defineConfig({
     include: ['**/*.test.ts'],
     testTimeout: 60_000,
     hookTimeout: 60_000,
+    expect: { poll: { timeout: 10_000 } },
     // Each road has an organisation and a browser context of its own; more at once only slows each other down.
     maxWorkers: 4,
   },

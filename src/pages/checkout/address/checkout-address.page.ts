@@ -4,6 +4,7 @@ import { IonIcon } from '@ionic/angular';
 import { Browser } from '@capacitor/browser';
 import { OrderSummaryComponent } from '../../../components/checkout/order-summary.component';
 import { DateFieldComponent } from '../../../components/date-field/date-field.component';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { infoDialogLook } from '../../../components/info-dialog/info-dialog.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { Address } from '../../../models/address';
@@ -29,6 +30,7 @@ const LONGEST_JOB_NAME = 60;
 @Component({
   selector: 'page-checkout-address',
   imports: [
+    FormRowComponent,
     CheckoutStepComponent,
     DateFieldComponent,
     FormsModule,

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import { FormBuilder, ReactiveFormsModule } from '@angular/forms';
 import type { AbstractControl, ValidationErrors } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
@@ -19,7 +20,15 @@ const notBlank = ({ value }: AbstractControl<string>): ValidationErrors | null =
 /** Takes an address that is neither saved nor recently used; closes with the `Address`. */
 @Component({
   selector: 'page-new-address',
-  imports: [HeaderNavComponent, IonContent, IonFooter, PageButtonComponent, PageHeaderComponent, ReactiveFormsModule],
+  imports: [
+    FormRowComponent,
+    HeaderNavComponent,
+    IonContent,
+    IonFooter,
+    PageButtonComponent,
+    PageHeaderComponent,
+    ReactiveFormsModule,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './new-address.page.html',
 })

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, injec
 import { IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
 import { OrderSummaryComponent } from '../../../components/checkout/order-summary.component';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { infoDialogLook } from '../../../components/info-dialog/info-dialog.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { StringUtil } from '../../../models/string-util';
@@ -40,7 +41,7 @@ const kinds: Record<CreditCardType, string> = {
  */
 @Component({
   selector: 'page-checkout-payment',
-  imports: [CheckoutStepComponent, AmountPipe, IonIcon, OrderSummaryComponent, PageHeaderComponent],
+  imports: [FormRowComponent, CheckoutStepComponent, AmountPipe, IonIcon, OrderSummaryComponent, PageHeaderComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './checkout-payment.page.html',
   styleUrl: './checkout-payment.page.scss',

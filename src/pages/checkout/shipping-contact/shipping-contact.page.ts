@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
@@ -12,7 +13,16 @@ import type { ShippingContact } from '../checkout-requests';
 /** Takes the name and phone that go with a delivery, typed or of a known contact; closes with a `ContactChoice`. */
 @Component({
   selector: 'page-shipping-contact',
-  imports: [FormsModule, HeaderNavComponent, IonContent, IonFooter, IonIcon, PageButtonComponent, PageHeaderComponent],
+  imports: [
+    FormRowComponent,
+    FormsModule,
+    HeaderNavComponent,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    PageButtonComponent,
+    PageHeaderComponent,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './shipping-contact.page.html',
   styleUrl: './shipping-contact.page.scss',

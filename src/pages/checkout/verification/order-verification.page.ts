@@ -4,6 +4,7 @@ import { AmountPipe } from '../../../components/amount.pipe';
 import { LotQuoteComponent } from '../../../components/cart-line/lot-quote.component';
 import { ProductLineComponent } from '../../../components/cart-line/product-line.component';
 import { OrderSummaryComponent } from '../../../components/checkout/order-summary.component';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
 import { Address } from '../../../models/address';
@@ -43,6 +44,7 @@ const SETTLING_TIME = 2000;
 @Component({
   selector: 'page-order-verification',
   imports: [
+    FormRowComponent,
     CheckoutStepComponent,
     AmountPipe,
     IonIcon,
