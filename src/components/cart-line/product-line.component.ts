@@ -6,7 +6,7 @@ import { injectPageStack } from '../../services/page-stack';
 import { AvailabilityLineComponent } from '../availability/availability.component';
 import { QuoteLinkComponent } from './quote-link.component';
 
-/** What a line orders: the product with its picture, texts, price and availability. */
+/** What a line orders: the product with its picture, texts, price and availability. Its content stands under the picture. */
 @Component({
   selector: 'product-line',
   imports: [AvailabilityLineComponent, QuoteLinkComponent],
