@@ -1,6 +1,7 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { postForm } from './post-form';
+import { Settings } from './settings';
 
 type Fields = [name: string, value: string][];
 
@@ -15,9 +16,11 @@ const TIMEOUT = 60_000;
 /** Hands card data to the payment gateway's own form. They go nowhere else, and are neither kept nor logged. */
 @Injectable({ providedIn: 'root' })
 export class PaymentService {
+  private readonly settings = inject(Settings);
+
   /** The expiry is the two-digit month and the two-digit year. */
   async postPayment(url: string, cardNumber: string, expiry: string, securityCode: string): Promise<FormResult> {
-    if (!isSafe(url)) throw new Error('The card form has no secure address');
+    if (!isSafe(url, this.settings.current.loginBaseUrl)) throw new Error('The card form has no secure address');
     const fields: Fields = [
       ['billing-cc-number', cardNumber],
       ['billing-cc-exp', expiry],
@@ -27,10 +30,17 @@ export class PaymentService {
   }
 }
 
-/** Encrypted, or never leaving this machine: the local organisation answers for the gateway. */
-function isSafe(url: string): boolean {
-  const { protocol, hostname } = new URL(url);
-  return protocol === 'https:' || (protocol === 'http:' && ['localhost', '127.0.0.1', '[::1]'].includes(hostname));
+/**
+ * Encrypted; or at the local organisation, which answers for the gateway too. That one counts only where it is the
+ * organisation that this installation signs in to: on a customer's phone, any other app could listen on the machine.
+ */
+function isSafe(url: string, organisation: string): boolean {
+  const gateway = new URL(url);
+  if (gateway.protocol === 'https:') return true;
+  const isLocal = ({ protocol, hostname }: URL) =>
+    protocol === 'http:' && ['localhost', '127.0.0.1'].includes(hostname);
+  const home = new URL(organisation);
+  return isLocal(gateway) && isLocal(home) && gateway.port === home.port;
 }
 
 /**
