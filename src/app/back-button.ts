@@ -13,7 +13,10 @@ export class BackButton {
     document.addEventListener('ionBackButton', (event) => {
       const { register } = (event as BackButtonEvent).detail;
       register(BEFORE_OVERLAYS, async (processNext) => {
-        if (!(await goBack(topOverlay()?.querySelector('ion-nav')))) processNext();
+        const overlay = topOverlay();
+        // While something is on its way there is no way back, least of all for the page below.
+        if (overlay?.localName === 'ion-loading') return;
+        if (!(await goBack(overlay?.querySelector('ion-nav')))) processNext();
       });
       register(AFTER_ALL, async () => {
         const nav = document.querySelector<HTMLIonNavElement>('page-tabs .shown ion-nav');

@@ -27,15 +27,17 @@ beforeEach(() => {
     cartContext: () => ({}),
     getActiveCart: () => ({ Id: 'c' }),
     getWebsite: () => ({ Id: 'w' }),
+    getUserId: () => 'u',
     setActiveCart: (cart: string) => published.push(cart),
     showTooManyItemsAlert: () => published.push('cart full'),
     getCurrentCartLines: () => Promise.resolve(published.push('lines read')),
   };
+  const show = ({ message }: { message: string }) => published.push(message);
   TestBed.configureTestingModule({
     providers: [
       { provide: BackendClient, useValue: { apex, query: () => Promise.resolve({ totalSize: linesInCart }) } },
       { provide: GeneralDataService, useValue: generalData },
-      { provide: Messages, useValue: { toast: ({ message }: { message: string }) => published.push(message) } },
+      { provide: Messages, useValue: { toast: show, alert: show } },
     ],
   });
   const events = TestBed.inject(EventBus);
@@ -58,6 +60,18 @@ it.each([
   expect([await adding, published]).toEqual(
     fits ? [undefined, ['a cart', 'Item(s) added to your cart.']] : ['refused', ['cart full']],
   );
+});
+
+it('looks for the next cart, and tells why, when the last one has become an order without an answer', async () => {
+  const query = vi.spyOn(TestBed.inject(BackendClient), 'query').mockRejectedValueOnce(new Error('no connection'));
+  requests.doubtActiveCart('Order received');
+  await expect(requests.retrieveCart()).rejects.toThrow('no connection');
+  query.mockResolvedValueOnce({ records: [{ Id: 'next' }], totalSize: 1, done: true });
+  const adding = requests.addItemToCart({}, 1);
+  await settle();
+  expect(published).toEqual([{ Id: 'next' }, 'Order received']);
+  await waiting[0].answer('filled');
+  expect(await adding).toBe('filled');
 });
 
 it('reads the cart again when a change has overtaken the reading', async () => {

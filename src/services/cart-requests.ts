@@ -68,6 +68,9 @@ export class CartRequests {
   private changes = 0;
   private lastChange: Promise<unknown> = Promise.resolve();
 
+  /** The active cart may be one no longer: it is looked for before its next use. */
+  private doubt?: { news?: string };
+
   // Adding. The reply becomes the active cart. The user is told how it went: callers only end their indicator.
 
   addItemToCart(product: OrderableProduct, quantity: number, origin: LineOrigin = {}): Promise<Cart> {
@@ -141,7 +144,10 @@ export class CartRequests {
   /** On a bad connection a user must not believe that the cart holds what it does not. */
   private async addInTurn<T>(adding: () => Promise<T>, tellUser = true): Promise<T> {
     try {
-      return await this.inTurn(adding);
+      return await this.inTurn(async () => {
+        await this.findActiveCart();
+        return adding();
+      });
     } catch (error) {
       if (tellUser && error instanceof BackendError)
         void this.messages.alert({ header: 'Error adding to cart!', subHeader: 'Item(s) not added.' });
@@ -167,18 +173,32 @@ export class CartRequests {
     );
   }
 
-  /** Looks for the cart that is active now, as after one has become a quote request; without success nothing changes. */
+  /** Looks for the cart that is active now, as after one has become a quote request; if need be once more later. */
   async reloadActiveCart(): Promise<void> {
+    this.doubtActiveCart();
+    await this.findActiveCart().catch(() => undefined);
+  }
+
+  /** For a cart that may have become something else without an answer; if it has, the user gets the news. */
+  doubtActiveCart(news?: string): void {
+    this.doubt = { news };
+  }
+
+  private async findActiveCart(): Promise<void> {
+    if (!this.doubt) return;
+    const { news } = this.doubt;
     const [websiteId, userId] = [quoted(this.generalData.getWebsite().Id), quoted(this.generalData.getUserId())];
-    const result = await this.backend
-      .query<Cart>(
-        'SELECT Id, Account__c, Account__r.Status__c, Status__c, Total_Cart_Lines__c, Items_In_Cart__c, Total_Cart_Items__c,' +
-          ' LastModifiedDate, Session_Id__c, Subtotal__c FROM Cart__c' +
-          ` WHERE Website__c = ${websiteId} AND Cart_Owner__c = ${userId} AND Status__c = 'Active' LIMIT 1`,
-      )
-      .catch(() => undefined);
-    const cart = result?.records?.[0];
-    if (cart) this.generalData.setActiveCart(cart);
+    const result = await this.backend.query<Cart>(
+      'SELECT Id, Account__c, Account__r.Status__c, Status__c, Total_Cart_Lines__c, Items_In_Cart__c, Total_Cart_Items__c,' +
+        ' LastModifiedDate, Session_Id__c, Subtotal__c FROM Cart__c' +
+        ` WHERE Website__c = ${websiteId} AND Cart_Owner__c = ${userId} AND Status__c = 'Active' LIMIT 1`,
+    );
+    const cart = result.records[0];
+    if (!cart) return;
+    this.doubt = undefined;
+    const isOther = cart.Id !== this.generalData.getActiveCart().Id;
+    this.generalData.setActiveCart(cart);
+    if (news && isOther) void this.messages.alert({ message: news });
   }
 
   getNumberItemsSavedForLater(): Promise<number> {
@@ -333,6 +353,7 @@ export class CartRequests {
   private async upToDate<Reply>(read: () => Promise<Reply>): Promise<Reply> {
     for (;;) {
       await this.lastChange;
+      await this.findActiveCart();
       const changes = this.changes;
       const reply = await read();
       if (changes === this.changes) return reply;

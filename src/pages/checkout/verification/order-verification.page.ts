@@ -29,7 +29,8 @@ import { compactRecipients } from './recipients';
 const cardNames: Record<string, string> = { MC: 'Mastercard', Disc: 'Discover' };
 
 /** What has become of an order that was submitted. */
-type Outcome = 'placed' | 'not placed' | 'changed' | 'unknown' | { refusal: string | undefined };
+type Outcome = 'placed' | 'unknown' | Problem;
+type Problem = 'not placed' | 'changed' | { refusal: string | undefined };
 
 const explanations = {
   'not placed': 'Your order was not placed. Please try again.',
@@ -83,6 +84,7 @@ export class OrderVerificationPage implements OnInit {
   protected readonly account = computed(() => this.generalData.getActiveAccount());
   protected readonly cart = computed(() => this.data()?.currentCart ?? this.generalData.getActiveCart());
   protected readonly order = computed(() => this.data()?.currentWebOrder);
+  private readonly orderNumber = computed<string | undefined>(() => this.order()?.['Web_Order_Number__c']);
   protected readonly shipTo = computed(() => this.order() && new Address(this.order()!).addressString());
   protected readonly billTo = computed(() => {
     const order = this.order();
@@ -92,6 +94,9 @@ export class OrderVerificationPage implements OnInit {
     const type: string = this.data()?.webOrderPayment?.['Payment_Type__c'] ?? '';
     return cardNames[type] ?? type;
   });
+  protected readonly orderedBy = computed(() =>
+    [this.profile()?.firstName, this.profile()?.lastName].filter(Boolean).join(' '),
+  );
   protected readonly recipients = computed(() => this.draft.details().recipients ?? '');
   protected readonly isLotQuote = isLotQuote;
 
@@ -100,13 +105,21 @@ export class OrderVerificationPage implements OnInit {
   protected readonly isUncertain = signal(false);
   protected readonly isDisabled = computed(() => !this.data() || this.isSubmitting());
 
+  private explanation?: HTMLIonAlertElement;
+
   constructor() {
+    this.events.on('cart:updated', () => (this.isOutdated = true));
     this.events.on('network:online', () => this.isUncertain() && this.submitOrder());
   }
 
   ngOnInit(): void {
     void this.load();
     if (this.newAddress()) void showAddressApplied(this.messages);
+  }
+
+  /** The pages of the products shown here can add to the cart. */
+  ionViewWillEnter(): void {
+    if (this.isOutdated) void (this.isUncertain() ? this.submitOrder() : this.load());
   }
 
   ionViewDidEnter(): void {
@@ -149,6 +162,7 @@ export class OrderVerificationPage implements OnInit {
   protected async submitOrder(): Promise<void> {
     if (this.isDisabled()) return;
     this.isSubmitting.set(true);
+    void this.explanation?.dismiss(); // the connection may have come back before the user has answered
     this.typeRecipients(compactRecipients(this.recipients()));
     const outcome = this.isUncertain()
       ? await this.messages.whileLoading('Checking your order…', () => this.findOut())
@@ -161,24 +175,31 @@ export class OrderVerificationPage implements OnInit {
   }
 
   private async place(): Promise<Outcome> {
+    let problem: Problem = 'not placed';
     try {
       const date = this.cart().LastModifiedDate;
       const reply = await this.requests.submitOrderVerification(this.tokenId(), this.recipients(), date);
-      return reply.success ? 'placed' : { refusal: reply.errorMessage };
+      if (reply.success) return 'placed';
+      problem = { refusal: reply.errorMessage };
     } catch (error) {
-      const hasChanged = error instanceof BackendError && error.responseText === CART_CHANGED;
+      // Whatever the user does next, an order that went through after all must not stay unnoticed.
+      this.cartRequests.doubtActiveCart(
+        `Thank you, we have received your order ${this.orderNumber() ?? ''}`.trim() + '.',
+      );
+      if (error instanceof BackendError && error.responseText === CART_CHANGED) problem = 'changed';
       // The organisation may still be at work on what it did not answer.
-      if (!hasChanged) await new Promise((passed) => setTimeout(passed, SETTLING_TIME));
-      return this.findOut(hasChanged);
+      else await new Promise((passed) => setTimeout(passed, SETTLING_TIME));
     }
+    // A second try is refused, too, when the first one was placed without an answer.
+    return this.findOut(problem);
   }
 
   /** The cart tells whether an order was placed whose confirmation never arrived. */
-  private async findOut(hasChanged = false): Promise<Outcome> {
+  private async findOut(problem: Problem = 'not placed'): Promise<Outcome> {
     try {
-      if (!(await this.requests.isOrdered(this.cart().Id))) return hasChanged ? 'changed' : 'not placed';
+      if (!(await this.requests.isOrdered(this.cart().Id))) return problem;
     } catch {
-      return 'unknown';
+      return typeof problem === 'object' ? problem : 'unknown';
     }
     await this.cartRequests.reloadActiveCart();
     void this.cartRequests.refreshLines();
@@ -191,7 +212,7 @@ export class OrderVerificationPage implements OnInit {
     this.analytics.sendPurchase(order, lsiCartLines);
     this.draft.clear();
     await this.stack.replaceAll('CheckoutCompletePage', {
-      orderNumber: order['Web_Order_Number__c'],
+      orderNumber: this.orderNumber(),
       orderId: order['Id'],
       emails,
     });
@@ -199,14 +220,17 @@ export class OrderVerificationPage implements OnInit {
 
   private async explain(outcome: Exclude<Outcome, 'placed'>): Promise<void> {
     const message = typeof outcome === 'string' ? explanations[outcome] : outcome.refusal;
-    const alert = await this.messages.alert({ message: message || explanations['not placed'] });
-    await alert.onDidDismiss();
+    this.explanation = await this.messages.alert({ message: message || explanations['not placed'] });
+    await this.explanation.onDidDismiss();
     if (outcome === 'changed') this.backToCart();
   }
 
   // How it loads
 
+  private isOutdated = false;
+
   protected async load(): Promise<void> {
+    this.isOutdated = false;
     this.failedToLoad.set(false);
     try {
       await this.messages.whileLoading('Loading order details…', async () => {
@@ -216,6 +240,7 @@ export class OrderVerificationPage implements OnInit {
         this.profile.set(await this.generalData.getMyProfileData().catch(() => undefined));
       });
     } catch {
+      this.data.set(undefined);
       this.failedToLoad.set(true);
     }
   }
