@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  afterRenderEffect,
+  booleanAttribute,
+  input,
+  viewChild,
+} from '@angular/core';
+
+let drawn = 0;
 
 /**
  * One field of a form with its label and, below it, what is wrong with it. The field is the content; what is
@@ -10,14 +20,14 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@an
   template: `
     <div class="form-field" [class.above]="above()" [class.invalid]="error()">
       <!-- eslint-disable-next-line @angular-eslint/template/label-has-associated-control -- the content is one -->
-      <label>
+      <label #row>
         <span>{{ label() }}</span>
         <ng-content />
       </label>
       <ng-content select="[beside]" />
     </div>
     @if (error(); as text) {
-      <p class="form-error" role="alert">{{ text }}</p>
+      <p class="form-error" role="alert" [id]="errorId">{{ text }}</p>
     }
   `,
   host: { style: 'display: block' },
@@ -27,4 +37,18 @@ export class FormRowComponent {
   readonly error = input<string | false>();
   /** Puts the label over a field that needs the whole width. */
   readonly above = input(false, { transform: booleanAttribute });
+
+  protected readonly errorId = `form-row-error-${++drawn}`;
+  private readonly row = viewChild.required<ElementRef<HTMLLabelElement>>('row');
+
+  constructor() {
+    // The field is the caller's; a screen reader says with it what is wrong.
+    afterRenderEffect(() => {
+      const isWrong = !!this.error();
+      const field = this.row().nativeElement.control;
+      field?.setAttribute('aria-invalid', String(isWrong));
+      if (isWrong) field?.setAttribute('aria-describedby', this.errorId);
+      else field?.removeAttribute('aria-describedby');
+    });
+  }
 }

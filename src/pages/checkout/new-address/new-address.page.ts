@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, computed, inject, signal } from '@angular/core';
 import { FormBuilder, ReactiveFormsModule } from '@angular/forms';
 import type { AbstractControl, ValidationErrors } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
@@ -12,6 +12,7 @@ import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { CheckoutRequests } from '../checkout-requests';
+import { showProblems } from '../show-problems';
 import { inferCountry } from './country';
 
 const notBlank = ({ value }: AbstractControl<string>): ValidationErrors | null =>
@@ -33,6 +34,8 @@ const notBlank = ({ value }: AbstractControl<string>): ValidationErrors | null =
   templateUrl: './new-address.page.html',
 })
 export class NewAddressPage {
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly requests = inject(CheckoutRequests);
@@ -75,7 +78,8 @@ export class NewAddressPage {
   protected async useThisAddress(): Promise<void> {
     if (this.addressForm.invalid) {
       for (const control of Object.values(this.addressForm.controls)) control.markAsDirty();
-      await this.messages.alert({ subHeader: 'Please check to make sure you have filled out all fields.' });
+      const subHeader = 'Please check to make sure you have filled out all fields.';
+      await showProblems(this.messages, { subHeader }, this.element.nativeElement);
       return;
     }
     const { address1, address2, city, state, zip } = this.addressForm.getRawValue();
@@ -93,6 +97,7 @@ export class NewAddressPage {
     try {
       this.states.set(await this.requests.getStates());
     } catch {
+      if (this.destroyRef.destroyed) return;
       const alert = await this.messages.alert({ subHeader: 'There was an error loading the form' });
       await alert.onDidDismiss();
       await this.stack.close();

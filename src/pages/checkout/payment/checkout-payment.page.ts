@@ -1,4 +1,14 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  OnInit,
+  computed,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
 import { OrderSummaryComponent } from '../../../components/checkout/order-summary.component';
@@ -15,6 +25,7 @@ import { PaymentService } from '../../../services/payment.service';
 import { CheckoutRequests } from '../checkout-requests';
 import { CheckoutStepComponent } from '../checkout-step.component';
 import { showAddressApplied } from '../address-applied';
+import { showProblems } from '../show-problems';
 import {
   expirationProblem,
   gatewayExpiration,
@@ -53,6 +64,7 @@ export class CheckoutPaymentPage implements OnInit {
 
   private readonly analytics = inject(GoogleAnalyticsService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
   private readonly payment = inject(PaymentService);
@@ -163,12 +175,14 @@ export class CheckoutPaymentPage implements OnInit {
 
   protected async submitPaymentInfo(): Promise<void> {
     if (this.isDisabled()) return;
+    this.isSubmitting.set(true);
     this.finished.set(new Set(Object.keys(emptyCard) as CardField[]));
     if (Object.values(this.problems()).some(Boolean)) {
-      await this.messages.alert({ message: 'Please fill out all credit card fields before continuing.' });
+      const message = 'Please fill out all credit card fields before continuing.';
+      await showProblems(this.messages, { message }, this.element.nativeElement);
+      this.isSubmitting.set(false);
       return;
     }
-    this.isSubmitting.set(true);
     const tokenId = await this.messages
       .whileLoading('Submitting payment info…', () => this.exchangeCard())
       .catch(() => undefined);
