@@ -65,6 +65,7 @@ test('an order on account goes where the user says, and is confirmed', async () 
     .check();
   await tap('Confirm Contact Information');
   await top().getByLabel('PO Number').fill('PO-7781');
+  const summary = await top().locator('order-summary').innerText();
   await tap('Continue to Next Step');
 
   await sees('Cart Items');
@@ -73,6 +74,7 @@ test('an order on account goes where the user says, and is confirmed', async () 
   await tap('Edit Shipping Information');
   await sees('77 Kiln Rd, Pellam, OH 43074, USA');
   expect(await top().getByLabel('PO Number').inputValue()).toBe('PO-7781');
+  expect(await top().locator('order-summary').innerText()).toBe(summary);
   await tap('Continue to Next Step');
   await sees('Ines Marchetti');
   await top().getByPlaceholder('Enter Emails').fill('yard@fenwright.example;\noffice@fenwright.example');
@@ -102,7 +104,9 @@ test('a card pays for an order, and nobody but the gateway sees it', async () =>
   await sees('Billing Address');
   await tap('Continue to Next Step');
   await answer('Please check to make sure you have filled out all fields.');
-  await tap('Choose an Address');
+  const missing = top().getByRole('button', { name: 'Choose an Address' });
+  await expect.poll(() => missing.evaluate((button) => button === document.activeElement)).toBe(true);
+  await missing.press('Enter');
   await top()
     .getByLabel(/Accounts Payable/)
     .check();
@@ -167,6 +171,12 @@ test('the user always learns what has become of an order', async () => {
   expect(await top().getByRole('button', { name: 'Submit Order' }).locator('visible=true').isDisabled()).toBe(true);
   await tap('Try Again');
   await sees('Cart Items');
+
+  await tap('3/4" EMT Conduit, 10 ft');
+  await tap('Add To Cart');
+  await page.getByText('Item added to your cart.').waitFor();
+  await tap('Back');
+  await sees('Qty: 210');
 
   await page.route(submission, (route) => route.fulfill({ status: 400, body: 'Cart LastModifiedDate mismatch' }));
   await tap('Submit Order');

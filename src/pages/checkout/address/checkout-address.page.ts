@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular';
-import { Browser } from '@capacitor/browser';
 import { OrderSummaryComponent } from '../../../components/checkout/order-summary.component';
 import { DateFieldComponent } from '../../../components/date-field/date-field.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
@@ -17,12 +16,14 @@ import { GeneralDataService } from '../../../services/general-data.service';
 import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
+import { openWebAddress } from '../../../services/web-address';
 import { AddressUtil } from '../address-util';
 import { CheckoutDraft } from '../checkout-draft';
 import type { ContactChoice } from '../checkout-draft';
 import { CheckoutRequests } from '../checkout-requests';
 import type { AddressType, ShippingInfoResult } from '../checkout-requests';
 import { CheckoutStepComponent } from '../checkout-step.component';
+import { showProblems } from '../show-problems';
 
 const LONGEST_JOB_NAME = 60;
 
@@ -76,9 +77,9 @@ export class CheckoutAddressPage {
 
   /** What is picked up is picked up at the branch; the address chosen before waits for another way to ship. */
   protected readonly isWillCall = computed(() => !!this.option()?.isWillCall());
-  protected readonly shippingAddress = computed(() =>
-    this.isWillCall() ? this.addressUtil.getBranchAddress() : this.details().shippingAddress,
-  );
+  private readonly pickUpAddress = computed(() => (this.isWillCall() ? this.addressUtil.getBranchAddress() : null));
+  protected readonly isAddressLocked = computed(() => !!this.pickUpAddress());
+  protected readonly shippingAddress = computed(() => this.pickUpAddress() ?? this.details().shippingAddress);
   protected readonly isCardPayment = computed(() =>
     StringUtil.lowercaseEquals(this.cart()?.Payment_Method__c, 'Credit Card'),
   );
@@ -105,6 +106,11 @@ export class CheckoutAddressPage {
     void this.load();
   }
 
+  /** Back from the next step, the user can go on at once. */
+  ionViewWillEnter(): void {
+    this.isDisabled.set(false);
+  }
+
   ionViewDidEnter(): void {
     this.analytics.sendCheckoutScreenView(1, 'Shipping Information');
   }
@@ -120,17 +126,21 @@ export class CheckoutAddressPage {
       infoDialogLook,
     );
     if (!option?.id || option.id === previous?.id) return;
-    const cart = await this.messages
-      .whileLoading('Updating shipping…', () => this.cartRequests.updateShippingMethod(option.id))
-      .catch(() => undefined);
-    if (!cart) {
+    try {
+      await this.messages.whileLoading('Updating shipping…', () => this.changeShipping(option));
+    } catch {
       await this.messages.alert({ subHeader: 'The shipping method could not be changed. Please try again.' });
       return;
     }
-    this.takeCart(cart);
+    await this.messages.toast({ message: 'Shipping cost has been updated.', duration: 5000, buttons: ['OK'] });
+  }
+
+  private async changeShipping(option: ShippingMatrixEntryWrapper): Promise<void> {
+    const cart = await this.cartRequests.updateShippingMethod(option.id);
+    this.generalData.setActiveCart(cart);
+    this.info.update((info) => info && { ...info, currentCart: cart });
     if (!option.allowCustomerCarrierAccountNumbers)
       this.draft.change({ carrierName: null, carrierAccountNumber: null });
-    await this.messages.toast({ message: 'Shipping cost has been updated.', duration: 5000, buttons: ['OK'] });
     // Without one the user is asked to choose.
     await this.findDefaultAddress().catch(() => undefined);
   }
@@ -155,30 +165,37 @@ export class CheckoutAddressPage {
 
   protected async openToC(): Promise<void> {
     const url = this.info()?.termsAndConditionsUrl;
-    if (url) await Browser.open({ url });
+    if (url) await openWebAddress(url);
   }
 
   // The way on
 
   protected async goToNextPage(): Promise<void> {
     if (this.isDisabled()) return;
+    this.isDisabled.set(true);
+    if (this.isComplete()) await this.saveAndContinue();
+    else {
+      const subHeader = 'Please check to make sure you have filled out all fields.';
+      await showProblems(this.messages, { subHeader }, this.element.nativeElement);
+    }
+    this.isDisabled.set(false);
+  }
+
+  private isComplete(): boolean {
     this.tried.set(true);
     const missing = this.missing();
     const problems = [this.isPoMissing(), this.isJobNameTooLong(), ...Object.values(missing)];
-    if (problems.includes(true)) {
-      const subHeader = 'Please check to make sure you have filled out all fields.';
-      await (await this.messages.alert({ subHeader })).onDidDismiss();
-      this.element.nativeElement.querySelector('.invalid')?.scrollIntoView({ block: 'center', behavior: 'smooth' });
-      return;
-    }
-    this.isDisabled.set(true);
+    return !problems.includes(true);
+  }
+
+  private async saveAndContinue(): Promise<void> {
     const cart = await this.messages.whileLoading('Submitting address info…', () => this.save()).catch(() => undefined);
-    this.isDisabled.set(false);
     if (!cart) {
       await this.messages.alert({ subHeader: 'There was an error submitting shipping information.' });
       return;
     }
-    this.takeCart(cart);
+    // Its total has the tax in it already, which this step does not show yet.
+    this.generalData.setActiveCart(cart);
     await this.openNextStep();
   }
 
@@ -265,10 +282,5 @@ export class CheckoutAddressPage {
     if (this.shippingAddress()) return;
     const address = await this.addressUtil.getDefaultAddressForCheckout(false);
     if (address) this.draft.change({ shippingAddress: address });
-  }
-
-  private takeCart(cart: Cart): void {
-    this.generalData.setActiveCart(cart);
-    this.info.update((info) => info && { ...info, currentCart: cart });
   }
 }
