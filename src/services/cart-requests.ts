@@ -196,9 +196,10 @@ export class CartRequests {
     const cart = result.records[0];
     if (!cart) return;
     this.doubt = undefined;
-    const isOther = cart.Id !== this.generalData.getActiveCart().Id;
-    this.generalData.setActiveCart(cart);
-    if (news && isOther) void this.messages.alert({ message: news });
+    const known = this.generalData.getActiveCart();
+    // Of a cart that is still the same, more is known than was asked for.
+    this.generalData.setActiveCart(cart.Id === known.Id ? { ...known, ...cart } : cart);
+    if (news && cart.Id !== known.Id) void this.messages.alert({ message: news });
   }
 
   getNumberItemsSavedForLater(): Promise<number> {
