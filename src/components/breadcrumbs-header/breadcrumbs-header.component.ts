@@ -21,13 +21,13 @@ import { ChangeDetectionStrategy, Component, input, numberAttribute } from '@ang
     }
     ol {
       display: flex;
-      gap: 8px;
+      gap: 4px;
       margin: 0;
-      padding: 8px 16px;
+      padding: 8px;
       list-style: none;
     }
     li {
-      flex: 1;
+      flex: 1 1 auto;
       overflow: hidden;
       padding: 6px 8px;
       border-radius: 6px;
