@@ -203,7 +203,7 @@ export class CartRequests {
   }
 
   getNumberItemsSavedForLater(): Promise<number> {
-    return this.countLines('Is_Saved_For_Later__c = true AND ');
+    return this.upToDate(() => this.countLines('Is_Saved_For_Later__c = true AND '));
   }
 
   getNumberOfProductPhotosInCart(): Promise<number> {

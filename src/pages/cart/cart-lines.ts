@@ -9,6 +9,8 @@ export class CartLines {
   private readonly wrong = signal<ReadonlySet<string>>(new Set());
   /** Lines whose quantity on screen the cart does not know yet. */
   private readonly typed = new Set<string>();
+  /** Those among them that were found wrong as they stand. */
+  private readonly refused = new Set<string>();
 
   readonly all = this.lines.asReadonly();
   /** Lines whose quantity was refused. */
@@ -37,12 +39,18 @@ export class CartLines {
 
   type(id: string, quantity: number | ''): void {
     this.typed.add(id);
+    this.refused.delete(id);
     this.change(id, { Quantity_Ordered__c: quantity });
   }
 
   /** Lines whose typed quantities still have to reach the cart. */
   unsaved(): LsiCartLine[] {
     return this.lines().filter((line) => this.typed.has(line.cartLine.Id));
+  }
+
+  /** Whether a typed quantity has neither been refused nor reached the cart. */
+  isNews(id: string): boolean {
+    return this.typed.has(id) && !this.refused.has(id);
   }
 
   /** The cart holds this quantity now; what was typed since is still to come. */
@@ -62,8 +70,9 @@ export class CartLines {
     let last: string | undefined;
     for (const line of lines) {
       const problem = quantityProblem(line);
-      if (problem) wrong.add(line.cartLine.Id);
-      else wrong.delete(line.cartLine.Id);
+      for (const ids of [wrong, this.refused])
+        if (problem) ids.add(line.cartLine.Id);
+        else ids.delete(line.cartLine.Id);
       last = problem ?? last;
     }
     this.wrong.set(wrong);

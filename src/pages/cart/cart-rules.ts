@@ -13,7 +13,7 @@ export function quantityProblem(line: LsiCartLine): string | undefined {
 }
 
 export function hasItemWithNoPrice(lines: readonly LsiCartLine[]): boolean {
-  return lines.some((line) => !line.cartLine.Sales_Quote__c && !line.price);
+  return lines.some((line) => !line.cartLine.Sales_Quote__c && !Number(line.price));
 }
 
 /** Whether someone else has to approve the order before it is placed. */

@@ -1,10 +1,11 @@
-import { Injectable, inject } from '@angular/core';
+import { DestroyRef, Injectable, inject } from '@angular/core';
 import { ActionSheetController } from '@ionic/angular';
 import type { ActionSheetButton } from '@ionic/angular';
 import type { LineChangeReply, LsiCartLine } from '../../models/cart';
 import type { Cart } from '../../models/general-data';
 import { ProductSearchResult } from '../../models/product-search-result';
 import { CartRequests } from '../../services/cart-requests';
+import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
 import { injectPageStack } from '../../services/page-stack';
@@ -17,8 +18,10 @@ const listPage: string = 'MyListAddPage';
 @Injectable()
 export class LineActions {
   private readonly actionSheets = inject(ActionSheetController);
+  private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
+  private readonly page = inject(DestroyRef);
   private readonly requests = inject(CartRequests);
   private readonly stack = injectPageStack();
 
@@ -34,7 +37,8 @@ export class LineActions {
   /** Sends a typed quantity if it can be ordered. Nothing comes back when the cart did not take it. */
   async saveQuantity(lines: CartLines, id: string, indicator?: string): Promise<LineChangeReply | undefined> {
     const line = lines.find(id);
-    if (!line) return undefined;
+    // "Proceed With Order" may have checked or sent it just before.
+    if (!line || !lines.isNews(id)) return undefined;
     const problem = lines.check([line]);
     if (problem) {
       await this.messages.alert({ subHeader: problem });
@@ -67,6 +71,14 @@ export class LineActions {
   /** A choice that stays on screen would otherwise pass for one that the cart has taken. */
   async tellUnsaved(): Promise<void> {
     await this.messages.toast({ message: 'Your change could not be saved. Please try again.' });
+  }
+
+  /** Tells where lines have gone; the way there ends with the cart's page. */
+  async showMoved(message: string, where: 'go:to:savedForLater' | 'go:to:cart:page'): Promise<void> {
+    const view = { text: 'VIEW', handler: () => this.events.publish(where) };
+    const toast = await this.messages.toast({ message, duration: 5000, buttons: [view] });
+    if (this.page.destroyed) await toast.dismiss();
+    else this.page.onDestroy(() => void toast.dismiss());
   }
 
   confirmRemoval(): Promise<boolean> {

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input, output } from '@angular/core';
 import { ProductLineComponent } from '../../../components/cart-line/product-line.component';
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
 import type { LsiCartLine } from '../../../models/cart';
@@ -35,6 +35,10 @@ export class CartRowComponent {
 
   protected isTyping = false;
   private pending?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.pending));
+  }
 
   protected changed(quantity: number | ''): void {
     // The control reports what a reload brings, too.

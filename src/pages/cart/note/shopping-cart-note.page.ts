@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, OnInit, inject, input, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, inject, input, signal } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -35,7 +35,7 @@ const LONGEST_NOTE = 80;
       </div>
     </ion-content>
     <ion-footer>
-      <page-button label="Save Note" (buttonClick)="save()" />
+      <page-button label="Save Note" [disabled]="isSaving()" (buttonClick)="save()" />
     </ion-footer>
   `,
   styles: `
@@ -61,6 +61,7 @@ const LONGEST_NOTE = 80;
 export class ShoppingCartNotePage implements OnInit {
   readonly lsiCartLine = input.required<LsiCartLine>();
 
+  private readonly destroyRef = inject(DestroyRef);
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly requests = inject(CartRequests);
@@ -69,6 +70,7 @@ export class ShoppingCartNotePage implements OnInit {
   protected readonly longest = LONGEST_NOTE;
   protected readonly note = signal('');
   protected readonly title = signal<'Add' | 'Edit'>('Add');
+  protected readonly isSaving = signal(false);
 
   ngOnInit(): void {
     this.note.set(this.lsiCartLine().cartLine.Notes__c ?? '');
@@ -80,13 +82,20 @@ export class ShoppingCartNotePage implements OnInit {
   }
 
   protected async save(): Promise<void> {
+    if (this.isSaving()) return;
+    this.isSaving.set(true);
     const note = this.note();
     try {
       await this.requests.saveCartLineNote(note, this.lsiCartLine().cartLine.Id);
     } catch {
       await this.messages.toast({ message: 'Your note could not be saved. Please try again.' });
+      this.isSaving.set(false);
       return;
     }
-    await this.stack.close(note);
+    if (this.destroyRef.destroyed) {
+      // The user went back before the answer: the lists still show the old note.
+      this.events.publish('cartLines:updated');
+      this.events.publish('savedForLater:updated');
+    } else await this.stack.close(note);
   }
 }

@@ -41,7 +41,7 @@ export class SavedItemsComponent {
 
   /** The items are about to be seen. */
   entered(): void {
-    if (!this.dataLoaded()) void this.load('Loading saved items…');
+    if (this.isOutdated) void this.load('Loading saved items…');
   }
 
   protected async updateQuantity(id: string): Promise<void> {
@@ -86,8 +86,7 @@ export class SavedItemsComponent {
     this.events.publish('cartLines:updated');
     this.actions.store(cart);
     this.events.publish('savedForLater:updated');
-    const view = { text: 'VIEW', handler: () => this.events.publish('go:to:cart:page') };
-    void this.messages.toast({ message, duration: 5000, buttons: [view] });
+    void this.actions.showMoved(message, 'go:to:cart:page');
     this.analytics.sendAddToCartAction(
       lines.map((line) => ({
         productId: line.zuvProductId,
@@ -99,10 +98,12 @@ export class SavedItemsComponent {
     );
   }
 
+  private isOutdated = true;
   private loads = 0;
 
   private async load(indicator?: string): Promise<void> {
     const mine = ++this.loads;
+    this.isOutdated = false;
     const read = () => this.requests.retrieveCartSavedItems();
     try {
       const reply = await (indicator ? this.messages.whileLoading(indicator, read) : read());
@@ -111,6 +112,8 @@ export class SavedItemsComponent {
       this.invalidProductsString.set(invalidProductsText(reply.invalidProducts));
       this.dataLoaded.set(true);
     } catch {
+      if (mine !== this.loads) return;
+      this.isOutdated = true;
       // Coming back to the saved items tries again; what is on screen stays.
       if (indicator)
         await this.messages.alert({ header: 'Error', message: 'There was an error loading your saved items.' });

@@ -82,7 +82,10 @@ export class ShoppingCartComponent {
       this.setDisabled();
       if (!this.actions.isStoring) this.isOutdated = true;
     });
-    inject(DestroyRef).onDestroy(() => this.actions.saveWhatWasTyped(this.lines));
+    inject(DestroyRef).onDestroy(() => {
+      this.loads++; // nobody waits for a reading any more
+      this.actions.saveWhatWasTyped(this.lines);
+    });
   }
 
   // What the user does with lines
@@ -126,8 +129,7 @@ export class ShoppingCartComponent {
     this.takeOut(line);
     this.events.publish('savedForLater:updated');
     this.contents.takeChange(cart);
-    const view = { text: 'VIEW', handler: () => this.events.publish('go:to:savedForLater') };
-    await this.messages.toast({ message: 'Your items were saved for later.', duration: 5000, buttons: [view] });
+    await this.actions.showMoved('Your items were saved for later.', 'go:to:savedForLater');
   }
 
   /** A line may be gone already, when a reload came before the reply. */
@@ -194,8 +196,10 @@ export class ShoppingCartComponent {
   protected async requestAQuote(): Promise<void> {
     if (this.lines.check()) return;
     // The quote request is made of the cart as it is stored.
-    for (const { cartLine } of this.lines.unsaved())
-      if (!(await this.actions.saveQuantity(this.lines, cartLine.Id, 'Updating quantity…'))) return;
+    for (const { cartLine } of this.lines.unsaved()) {
+      await this.actions.saveQuantity(this.lines, cartLine.Id, 'Updating quantity…');
+      if (this.lines.isNews(cartLine.Id)) return;
+    }
     this.events.publish('cart:request:quote', this.contents.cart().Id);
     await this.stack.closeModal();
   }
