@@ -75,6 +75,27 @@ test('quantities change in place, lines go and come back, and the badge follows'
   expect(portal.errors).toEqual([]);
 });
 
+test('an answer that comes after the user has gone on closes and opens no other page', async () => {
+  const { page, line } = await openCart();
+  await portal.fault({ path: '/services/data/.*/Cart_Line__c', delay: 1500, times: 1 });
+  await line('EMT075').getByRole('button', { name: 'Options' }).click();
+  await page.getByRole('button', { name: 'Edit Note' }).click();
+  await page.getByRole('textbox', { name: 'Edit Notes' }).fill('Gate C');
+  await page.getByRole('button', { name: 'Save Note' }).click();
+  await page.locator('page-shopping-cart-note').getByRole('button', { name: 'Back' }).click();
+  await line('EMT075').getByText('Notes: Gate C').waitFor();
+
+  await portal.fault({ path: '/services/apexrest/Mobile/CartProceedNext', delay: 1000, times: 1 });
+  const answer = page.waitForResponse(/CartProceedNext/);
+  await page.getByRole('button', { name: 'Proceed With Order' }).click();
+  await page.getByRole('button', { name: 'Close' }).click();
+  await answer;
+  await page.getByRole('button', { name: cartIcon }).click();
+  await line('EMT075').waitFor();
+  expect(await page.locator('page-checkout-address').count()).toBe(0);
+  expect(portal.errors).toEqual([]);
+});
+
 test('a discount, the payment and the way to ship decide what the order comes to', async () => {
   const { page, settled, alert } = await openCart();
   const total = () => page.locator('order-summary').innerText();
