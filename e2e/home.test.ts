@@ -64,7 +64,7 @@ test('a product is ordered by its photo until the order holds five', async () =>
   await add.click();
   await page.getByText('An error occurred uploading the photo. Please try again.').waitFor();
   await page.getByRole('button', { name: 'OK' }).click();
-  await add.click();
+  await add.dblclick(); // in haste; it is ordered once
   await page.getByText('Item added to your cart.').waitFor();
   await page.getByRole('button', { name: 'Cart, 8 items' }).waitFor();
 

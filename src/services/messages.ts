@@ -50,14 +50,25 @@ export class Messages {
 
   /** Shows an indicator until the returned function is called; `whileLoading` suits nearly every case. */
   showLoading(message?: string, options: LoadingOptions = {}): () => Promise<void> {
-    const shown = this.loadings.create({ message, ...options }).then(async (loading) => {
-      await loading.present();
-      return loading;
-    });
+    window.addEventListener('click', dropTap, true);
+    const shown = this.loadings
+      .create({ message, ...options })
+      .then(async (loading) => {
+        await loading.present();
+        return loading;
+      })
+      .finally(() => window.removeEventListener('click', dropTap, true));
     return async () => {
       await (await shown).dismiss();
     };
   }
+}
+
+/** The second of two quick taps comes before the indicator covers the screen: it must not order twice. */
+function dropTap(event: Event): void {
+  if (!event.isTrusted) return; // the application's own, such as for a download
+  event.preventDefault();
+  event.stopPropagation();
 }
 
 /** A message that is on screen at most once: asking again while it shows does nothing. */
