@@ -61,6 +61,14 @@ test('a user is told when a product cannot be added or shown', async () => {
   await portal.fault({ path: '/services/apexrest/CartLine', status: 500 });
   await detail().getByRole('button', { name: 'Add To Cart' }).click();
   await page.getByRole('alertdialog', { name: 'Error adding to cart!' }).getByRole('button', { name: 'OK' }).click();
+
+  await portal.fault({ path: '/search/searchv2/similar', status: 500, times: 1 });
+  await detail().getByRole('button', { name: 'View All Similar Products' }).click();
+  const similar = page.locator('page-similar-products');
+  await similar.getByRole('button', { name: 'Try Again' }).click();
+  await similar.locator('product-link').first().waitFor();
+  await similar.getByRole('button', { name: 'Back' }).click();
+  await similar.waitFor({ state: 'detached' });
   await detail().getByRole('button', { name: 'Back' }).click();
 
   await portal.fault({ path: '/search/searchv2/details', status: 500 });

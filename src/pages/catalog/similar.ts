@@ -4,7 +4,7 @@ import type { ProductSearchResult } from '../../models/product-search-result';
 import { GeneralDataService } from '../../services/general-data.service';
 import { SearchService } from '../../services/search.service';
 
-/** For a page: finds alternatives to a product, none when the search fails. */
+/** For a page: finds alternatives to a product. */
 export function injectSimilarProducts() {
   const generalData = inject(GeneralDataService);
   const search = inject(SearchService);
@@ -12,7 +12,7 @@ export function injectSimilarProducts() {
     if (!zuvProductId || !comparatorId) return [];
     const { showPrices, showAvailability } = generalData.getPermissions();
     const wanted = { includePricing: showPrices, includeAvailability: showAvailability };
-    const answer = await search.getSimilarProducts(zuvProductId, comparatorId, most, wanted).catch(() => undefined);
+    const answer = await search.getSimilarProducts(zuvProductId, comparatorId, most, wanted);
     return productsOf(answer, generalData.data()!);
   };
 }

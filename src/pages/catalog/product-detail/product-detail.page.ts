@@ -101,8 +101,6 @@ export class ProductDetailPage implements OnInit {
 
   // What the user can do
 
-  private isAdding = false;
-
   protected async doAddToCart(): Promise<void> {
     const product = this.productDetails()!;
     const quantity = Number(this.numberSelector()?.totalProduct());
@@ -110,12 +108,9 @@ export class ProductDetailPage implements OnInit {
       await this.messages.alert({ subHeader: this.orderRule() });
       return;
     }
-    if (this.isAdding) return; // a second tap before the indicator is up
-    this.isAdding = true;
     await this.messages
       .whileLoading('Adding to cart…', () => this.cart.addItemToCart(product, quantity))
       .catch(() => undefined); // the user has been told
-    this.isAdding = false;
   }
 
   protected quantityFocused(hasFocus: boolean): void {
@@ -173,6 +168,9 @@ export class ProductDetailPage implements OnInit {
     const { zuvProductId, catalogNumber, manufacturerCode } = product;
     if (zuvProductId) void this.catalog.addProductToRecentlyViewedProducts(zuvProductId).catch(() => undefined);
     this.analytics.sendProductDetailScreenView(zuvProductId, catalogNumber, manufacturerCode);
-    void this.findSimilar(product, 4).then((products) => this.similarProducts.set(products));
+    this.findSimilar(product, 4).then(
+      (products) => this.similarProducts.set(products),
+      () => undefined, // the page sells without them
+    );
   }
 }

@@ -23,6 +23,12 @@ import { injectSimilarProducts } from '../similar';
           {{ similar.manufacturer }}<br />Item #: {{ similar.manufacturerCode }} {{ similar.catalogNumber }}
         </product-link>
       }
+      @if (failed()) {
+        <p class="notice" role="alert">
+          The products could not be loaded.
+          <button type="button" class="link" (click)="load()">Try Again</button>
+        </p>
+      }
     </ion-content>
   `,
 })
@@ -35,15 +41,24 @@ export class SimilarProductsPage implements OnInit {
   private readonly stack = injectPageStack();
 
   protected readonly similarProducts = signal<ProductSearchResult[]>([]);
+  protected readonly failed = signal(false);
 
   protected goToProductDetails(product: ProductSearchResult): void {
     void this.stack.open('ProductDetailPage', { productId: null, product });
   }
 
-  async ngOnInit(): Promise<void> {
-    if (!this.product().comparatorId) return;
+  ngOnInit(): void {
+    if (this.product().comparatorId) void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    this.failed.set(false);
     const find = () => this.findSimilar(this.product(), 99);
-    this.similarProducts.set(await this.messages.whileLoading('Loading similar products…', find));
+    try {
+      this.similarProducts.set(await this.messages.whileLoading('Loading similar products…', find));
+    } catch {
+      this.failed.set(true);
+    }
   }
 
   ionViewDidEnter(): void {
