@@ -13,7 +13,7 @@ import type { ProductSearchResult } from '../../models/product-search-result';
         }
       </span>
       <span class="text">
-        <span class="name" [innerHTML]="product().productName"></span>
+        <span class="name" [innerHTML]="name() ?? product().productName"></span>
         <span class="details"><ng-content /></span>
       </span>
     </button>
@@ -62,5 +62,7 @@ import type { ProductSearchResult } from '../../models/product-search-result';
 })
 export class ProductLinkComponent {
   readonly product = input.required<ProductSearchResult>();
+  /** Another text than the product's name; it may hold markup. */
+  readonly name = input<string>();
   readonly chosen = output<void>();
 }

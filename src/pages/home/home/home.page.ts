@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonContent, IonIcon, IonSpinner } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { ProductLinkComponent } from '../../../components/product-link/product-link.component';
 import { SearchComponent } from '../../../components/search/search.component';
 import { productsOf } from '../../../models/product-search-result';
 import type { ProductSearchResult } from '../../../models/product-search-result';
@@ -47,7 +48,15 @@ function orNothing<T>(answer: Promise<T>): Promise<T | undefined> {
 /** The first screen: the search, news from the branch, the ways to the user's papers, and the products last viewed. */
 @Component({
   selector: 'page-home',
-  imports: [HeaderNavComponent, IonContent, IonIcon, IonSpinner, PictureSliderComponent, SearchComponent],
+  imports: [
+    HeaderNavComponent,
+    IonContent,
+    IonIcon,
+    IonSpinner,
+    PictureSliderComponent,
+    ProductLinkComponent,
+    SearchComponent,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './home.page.html',
   styleUrl: './home.page.scss',
