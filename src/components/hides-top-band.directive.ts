@@ -1,15 +1,20 @@
-import { Directive, inject, signal } from '@angular/core';
+import { Directive, inject, input, numberAttribute, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 
 const NEAR_TOP = 44;
 const SMALLEST_MOVE = 5;
 
-/** Lets the element of class "top-band" in a page's content give way while the user scrolls down, until the way up. */
+/**
+ * Lets the element of class "top-band" in a page's content give way while the user scrolls down, until the way up. A
+ * value is the shortest way up that counts; it must also end so far from the list's end, where a list may bounce.
+ */
 @Directive({
   selector: 'ion-content[hides-top-band]',
   host: { '[class.top-band-away]': 'away()', '(ionScrollEnd)': 'scrolled($event.target)' },
 })
 export class HidesTopBandDirective {
+  readonly wayUp = input(0, { alias: 'hides-top-band', transform: (value: unknown) => numberAttribute(value, 0) });
+
   protected readonly away = signal(false);
   private last = 0;
 
@@ -18,9 +23,11 @@ export class HidesTopBandDirective {
   }
 
   protected async scrolled(content: HTMLIonContentElement): Promise<void> {
-    const { scrollTop } = await content.getScrollElement();
+    const { scrollTop, scrollHeight, clientHeight } = await content.getScrollElement();
     if (Math.abs(scrollTop - this.last) <= SMALLEST_MOVE) return;
-    this.away.set(scrollTop >= NEAR_TOP && scrollTop > this.last);
+    const wayUp = this.wayUp();
+    const isWayUp = this.last - scrollTop > wayUp && (!wayUp || scrollHeight - clientHeight - scrollTop > wayUp);
+    this.away.set(scrollTop >= NEAR_TOP && !isWayUp);
     this.last = scrollTop;
   }
 }
