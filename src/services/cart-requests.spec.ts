@@ -67,7 +67,7 @@ it('looks for the next cart, and tells why, when the last one has become an orde
   requests.doubtActiveCart('Order received');
   await expect(requests.retrieveCart()).rejects.toThrow('no connection');
   query.mockResolvedValueOnce({ records: [{ Id: 'next' }], totalSize: 1, done: true });
-  const adding = requests.addItemToCart({}, 1);
+  const adding = requests.saveCartLineByPhoto('Panel cover', 1, 'cover.jpg', '');
   await settle();
   expect(published).toEqual([{ Id: 'next' }, 'Order received']);
   await waiting[0].answer('filled');

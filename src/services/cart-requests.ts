@@ -207,7 +207,8 @@ export class CartRequests {
   }
 
   getNumberOfProductPhotosInCart(): Promise<number> {
-    return this.countLines('Is_Custom__c = true AND Is_Saved_For_Later__c = false AND Is_Attachment__c = true AND ');
+    const photos = 'Is_Custom__c = true AND Is_Saved_For_Later__c = false AND Is_Attachment__c = true AND ';
+    return this.upToDate(() => this.countLines(photos));
   }
 
   getNumberCartLinesFromQuotes(): Promise<number> {
@@ -254,8 +255,11 @@ export class CartRequests {
 
   /** `fileBody` is the photo as Base64 without a data address around it. */
   saveCartLineByPhoto(notes: string, quantity: number, filename: string, fileBody: string): Promise<Cart> {
-    const cartId = this.generalData.getActiveCart().Id;
-    return this.change('/Mobile/PhotoUpload', { cartId, notes, quantity, filename, fileBody });
+    const add = () => {
+      const cartId = this.generalData.getActiveCart().Id;
+      return this.backend.apex<Cart>('POST', '/Mobile/PhotoUpload', { cartId, notes, quantity, filename, fileBody });
+    };
+    return this.addInTurn(add, false); // the page tells of a failure itself
   }
 
   reorderOrder(orderId: string): Promise<{ success: boolean; currentCart: Cart; errorMessages?: string[] }> {
