@@ -27,7 +27,13 @@ class ButtonToTopComponent {
 }
 
 /** Gives a page's content a floating button back to the top, shown once the user has scrolled down. */
-@Directive({ selector: 'ion-content[scroll-to-top]', host: { '(ionScroll)': 'onContentScroll($event.detail)' } })
+@Directive({
+  selector: 'ion-content[scroll-to-top]',
+  host: {
+    '(ionScroll)': 'onContentScroll($event.detail)',
+    style: '--padding-bottom: 86px', // the last row must not end under the button
+  },
+})
 export class ScrollToTopDirective {
   private readonly button = inject(ViewContainerRef).createComponent(ButtonToTopComponent);
 
