@@ -15,6 +15,7 @@ import { LoginService } from '../services/login.service';
 import { Messages } from '../services/messages';
 import { NetworkService } from '../services/network.service';
 import { OAuth } from '../services/oauth';
+import { Overlays } from '../services/overlays';
 import { Modals } from '../services/page-stack';
 import type { PageName } from '../services/page-stack';
 import { PushService } from '../services/push.service';
@@ -52,6 +53,7 @@ export class MyApp {
   private readonly modals = inject(Modals);
   private readonly network = inject(NetworkService);
   private readonly oauth = inject(OAuth);
+  private readonly overlays = inject(Overlays);
   private readonly push = inject(PushService);
   private readonly settings = inject(Settings);
   private readonly theme = inject(Theme);
@@ -212,6 +214,7 @@ export class MyApp {
   }
 
   private loadOfflinePages(): void {
+    this.overlays.preload().catch(() => undefined);
     for (const page of offlinePages) this.modals.load(page).catch(() => undefined);
   }
 

@@ -1,6 +1,6 @@
 import { makeEnvironmentProviders, provideAppInitializer } from '@angular/core';
 import type { EnvironmentProviders } from '@angular/core';
-import { ModalController, iosTransitionAnimation, mdTransitionAnimation } from '@ionic/angular';
+import { iosTransitionAnimation, mdTransitionAnimation } from '@ionic/angular';
 import type { IonicConfig } from '@ionic/core';
 import { AngularDelegate, ConfigToken } from '@ionic/angular/common';
 import { initialize } from '@ionic/core/components';
@@ -24,6 +24,5 @@ export function provideIonic(): EnvironmentProviders {
       initialize(config);
     }),
     AngularDelegate,
-    ModalController,
   ]);
 }

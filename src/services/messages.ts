@@ -1,19 +1,17 @@
 import { Injectable, inject } from '@angular/core';
-import { AlertController, LoadingController, ToastController } from '@ionic/angular';
-import type { AlertOptions, LoadingOptions, ToastOptions } from '@ionic/angular';
+import type { ActionSheetOptions, AlertOptions, LoadingOptions, ToastOptions } from '@ionic/core';
+import { Overlays } from './overlays';
 
 type Message = HTMLIonAlertElement | HTMLIonToastElement;
 
 /** Every alert, toast and loading indicator of the application. */
 @Injectable({ providedIn: 'root' })
 export class Messages {
-  private readonly alerts = inject(AlertController);
-  private readonly toasts = inject(ToastController);
-  private readonly loadings = inject(LoadingController);
+  private readonly overlays = inject(Overlays);
 
   /** Shows an alert (with one button "OK" unless told otherwise) and resolves once it is on screen. */
   async alert(options: AlertOptions): Promise<HTMLIonAlertElement> {
-    const alert = await this.alerts.create({ buttons: ['OK'], ...options });
+    const alert = await this.overlays.alert({ buttons: ['OK'], ...options });
     await alert.present();
     return alert;
   }
@@ -30,10 +28,15 @@ export class Messages {
     return (await alert.onDidDismiss()).role === 'yes';
   }
 
+  /** Offers a choice of actions at the lower edge. */
+  async actionSheet(options: ActionSheetOptions): Promise<void> {
+    await (await this.overlays.actionSheet(options)).present();
+  }
+
   async toast(options: ToastOptions): Promise<HTMLIonToastElement> {
     const tabBar = document.querySelector<HTMLElement>('ion-tab-bar');
     const positionAnchor = tabBar?.offsetParent ? tabBar : undefined; // the tabs stay within reach
-    const toast = await this.toasts.create({ duration: 3000, position: 'bottom', positionAnchor, ...options });
+    const toast = await this.overlays.toast({ duration: 3000, position: 'bottom', positionAnchor, ...options });
     await toast.present();
     return toast;
   }
@@ -51,15 +54,16 @@ export class Messages {
   /** Shows an indicator until the returned function is called; `whileLoading` suits nearly every case. */
   showLoading(message?: string, options: LoadingOptions = {}): () => Promise<void> {
     window.addEventListener('click', dropTap, true);
-    const shown = this.loadings
-      .create({ message, ...options })
+    const shown = this.overlays
+      .loading({ message, ...options })
       .then(async (loading) => {
         await loading.present();
         return loading;
       })
+      .catch(() => undefined) // the work matters more than its indicator
       .finally(() => window.removeEventListener('click', dropTap, true));
     return async () => {
-      await (await shown).dismiss();
+      await (await shown)?.dismiss();
     };
   }
 }

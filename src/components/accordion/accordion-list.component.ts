@@ -1,9 +1,10 @@
 import { formatDate } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
-import { IonIcon, PopoverController } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular';
 import type { AccordionItem } from '../../models/accordion-item';
 import { ColumnLayoutUtil } from '../../models/column-layout-util';
 import { DeviceUtil } from '../../services/device-util';
+import { Overlays } from '../../services/overlays';
 import { AccordionHeaderComponent } from './accordion-header.component';
 import { TooltipComponent } from './tooltip.component';
 
@@ -11,7 +12,6 @@ import { TooltipComponent } from './tooltip.component';
 @Component({
   selector: 'accordion-list',
   imports: [AccordionHeaderComponent, IonIcon],
-  providers: [PopoverController],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './accordion-list.component.html',
   styleUrl: './accordion-list.component.scss',
@@ -23,7 +23,7 @@ export class AccordionListComponent {
   /** A tapped link's `dest`, for the page to run. */
   readonly accordionItemClickedEvent = output<() => unknown>();
 
-  private readonly popovers = inject(PopoverController);
+  private readonly overlays = inject(Overlays);
   protected readonly columns = inject(DeviceUtil).isTablet() ? 2 : 1;
   protected readonly expanded = linkedSignal(() => this.defaultExpanded());
   protected readonly rows = computed(() => ColumnLayoutUtil.packItemsIntoList(this.columns, ...this.accordionItems()));
@@ -43,7 +43,7 @@ export class AccordionListComponent {
   }
 
   protected async tooltipClicked(event: Event, accordionItem: AccordionItem): Promise<void> {
-    const popover = await this.popovers.create({
+    const popover = await this.overlays.popover({
       component: TooltipComponent,
       componentProps: { accordionItem, event },
       cssClass: 'tooltip-popover',

@@ -9,7 +9,6 @@ import {
   input,
   viewChild,
 } from '@angular/core';
-import { PopoverController } from '@ionic/angular';
 import type { AccordionItem } from '../../models/accordion-item';
 
 const EDGE = 8;
@@ -19,7 +18,6 @@ const GAP = 12;
 /** An item's help text in a bubble under the help button. A tap anywhere closes it. */
 @Component({
   selector: 'item-tooltip',
-  providers: [PopoverController],
   changeDetection: ChangeDetectionStrategy.OnPush,
   encapsulation: ViewEncapsulation.None,
   template: `
@@ -34,7 +32,8 @@ export class TooltipComponent {
   /** The tap on the help button. */
   readonly event = input.required<Event>();
 
-  private readonly popovers = inject(PopoverController);
+  /** Set by the popover that shows it. */
+  popover?: HTMLIonPopoverElement;
   private readonly bubble = viewChild.required<ElementRef<HTMLElement>>('bubble');
 
   constructor() {
@@ -45,7 +44,7 @@ export class TooltipComponent {
   }
 
   protected backdropClicked(): void {
-    void this.popovers.dismiss();
+    void this.popover?.dismiss();
   }
 
   /** The triangle points at the button, from above where there is no room below; the bubble stays on the screen. */

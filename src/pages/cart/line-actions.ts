@@ -1,6 +1,5 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
-import { ActionSheetController } from '@ionic/angular';
-import type { ActionSheetButton } from '@ionic/angular';
+import type { ActionSheetButton } from '@ionic/core';
 import type { LineChangeReply, LsiCartLine } from '../../models/cart';
 import type { Cart } from '../../models/general-data';
 import { ProductSearchResult } from '../../models/product-search-result';
@@ -17,7 +16,6 @@ const listPage: string = 'MyListAddPage';
 /** What a user can do with a line, in the cart and among the saved items alike. */
 @Injectable()
 export class LineActions {
-  private readonly actionSheets = inject(ActionSheetController);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
@@ -97,7 +95,7 @@ export class LineActions {
       lines.change(id, { Notes__c: '' });
       this.requests.saveCartLineNote('', id).catch(() => undefined);
     };
-    const sheet = await this.actionSheets.create({
+    await this.messages.actionSheet({
       buttons: [
         ...(canList ? [{ text: 'Add to My Lists', handler: () => void this.addToList(line) }] : []),
         move,
@@ -106,7 +104,6 @@ export class LineActions {
         { text: 'Cancel', role: 'cancel' },
       ],
     });
-    await sheet.present();
   }
 
   private async editNote(lines: CartLines, line: LsiCartLine): Promise<void> {
