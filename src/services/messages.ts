@@ -71,7 +71,7 @@ export class Messages {
 /** The second of two quick taps comes before the indicator covers the screen: it must not order twice. */
 function dropTap(event: Event): void {
   if (!event.isTrusted) return; // the application's own, such as for a download
-  if (event.target instanceof Element && event.target.closest('ion-toast')) return; // came with a quick answer
+  if (event.target instanceof Element && event.target.closest('ion-toast, ion-alert')) return; // a quick answer
   event.preventDefault();
   event.stopPropagation();
 }
