@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
-import { IonIcon, IonSpinner } from '@ionic/angular';
+import { IonSpinner } from '@ionic/angular';
 import type { ProductSearchResult } from '../../models/product-search-result';
 import { CartRequests } from '../../services/cart-requests';
 import { GeneralDataService } from '../../services/general-data.service';
@@ -9,7 +9,7 @@ import { AvailabilityLineComponent } from '../availability/availability.componen
 /** A product of a list: all that is needed to choose it, and to put the smallest order of it into the cart. */
 @Component({
   selector: 'product-row',
-  imports: [AmountPipe, AvailabilityLineComponent, IonIcon, IonSpinner],
+  imports: [AmountPipe, AvailabilityLineComponent, IonSpinner],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './product-row.component.html',
   styleUrl: './product-row.component.scss',

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, Directive, ViewContainerRef, inject, output, signal } from '@angular/core';
 import { IonContent, IonIcon } from '@ionic/angular';
+import type { ScrollCustomEvent } from '@ionic/angular';
 
 const NEAR_TOP = 50;
 
@@ -29,10 +30,7 @@ class ButtonToTopComponent {
 /** Gives a page's content a floating button back to the top, shown once the user has scrolled down. */
 @Directive({
   selector: 'ion-content[scroll-to-top]',
-  host: {
-    '(ionScroll)': 'onContentScroll($event.detail)',
-    style: '--padding-bottom: 86px', // the last row must not end under the button
-  },
+  host: { style: '--padding-bottom: 86px' }, // the last row must not end under the button
 })
 export class ScrollToTopDirective {
   private readonly button = inject(ViewContainerRef).createComponent(ButtonToTopComponent);
@@ -43,9 +41,9 @@ export class ScrollToTopDirective {
     content.scrollEvents = true;
     element.append(this.button.location.nativeElement);
     this.button.instance.pressed.subscribe(() => element.scrollToTop(300));
-  }
-
-  protected onContentScroll({ scrollTop }: { scrollTop: number }): void {
-    this.button.instance.shown.set(scrollTop > NEAR_TOP);
+    // Not a listener of the host, which would check the whole page for changes at every frame of a scroll.
+    element.addEventListener('ionScroll', (event) =>
+      this.button.instance.shown.set((event as ScrollCustomEvent).detail.scrollTop > NEAR_TOP),
+    );
   }
 }
