@@ -10,7 +10,11 @@ const SMALLEST_MOVE = 5;
  */
 @Directive({
   selector: 'ion-content[hides-top-band]',
-  host: { '[class.top-band-away]': 'away()', '(ionScrollEnd)': 'scrolled($event.target)' },
+  host: {
+    style: '--padding-top: 45px',
+    '[class.top-band-away]': 'away()',
+    '(ionScrollEnd)': 'scrolled($event.target)',
+  },
 })
 export class HidesTopBandDirective {
   readonly wayUp = input(0, { alias: 'hides-top-band', transform: (value: unknown) => numberAttribute(value, 0) });

@@ -3,10 +3,8 @@ import {
   Component,
   ElementRef,
   afterRenderEffect,
-  computed,
   inject,
   input,
-  linkedSignal,
   signal,
   viewChild,
 } from '@angular/core';
@@ -15,10 +13,9 @@ import { IonContent, IonInfiniteScroll, IonInfiniteScrollContent, IonModal, IonS
 import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
-import { ProductRowComponent } from '../../../components/product-row/product-row.component';
+import { ProductListComponent } from '../../../components/product-list/product-list.component';
 import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { SearchComponent } from '../../../components/search/search.component';
-import { breakListIntoGroups } from '../../../models/list-util';
 import { productsOf } from '../../../models/product-search-result';
 import type { ProductSearchResult } from '../../../models/product-search-result';
 import { EventBus } from '../../../services/events';
@@ -30,11 +27,6 @@ import { SearchFilterPage } from '../search-filter/search-filter.page';
 import { sortTextOf, sortingOf } from '../search-sort';
 
 const PAGE_SIZE = 25;
-/** Even, for two columns. */
-const GROUP_SIZE = 12;
-/** Fill the largest screen. */
-const FIRST_ROWS = 12;
-const ROWS_A_FRAME = 4;
 
 /** The products that match a text, or that a category holds. */
 @Component({
@@ -48,7 +40,7 @@ const ROWS_A_FRAME = 4;
     IonInfiniteScrollContent,
     IonModal,
     IonSpinner,
-    ProductRowComponent,
+    ProductListComponent,
     ScrollToTopDirective,
     SearchComponent,
     SearchFilterPage,
@@ -83,21 +75,12 @@ export class SearchGridPage implements OnInit {
     },
     (response) => productsOf(response, this.generalData.data()!),
   );
-  /** So many of the products have their rows: the others follow a few a frame, or a scroll would stutter. */
-  private readonly shown = linkedSignal({ source: this.search.filters, computation: () => FIRST_ROWS });
-  protected readonly groups = computed(() =>
-    breakListIntoGroups(this.search.products().slice(0, this.shown()), GROUP_SIZE),
-  );
   /** Where the open filter begins, just below the page's header. Nothing while it is closed. */
   protected readonly filterTop = signal<number | undefined>(undefined);
   private readonly content = viewChild.required(IonContent);
   private readonly header = viewChild.required(HeaderNavComponent, { read: ElementRef<HTMLElement> });
 
   constructor() {
-    afterRenderEffect(() => {
-      if (this.shown() < this.search.products().length)
-        requestAnimationFrame(() => this.shown.update((rows) => rows + ROWS_A_FRAME));
-    });
     // Other filters find another list, which begins at its top.
     afterRenderEffect(() => {
       this.search.filters();

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular';
 import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
-import { ProductRowComponent } from '../../../components/product-row/product-row.component';
+import { ProductListComponent } from '../../../components/product-list/product-list.component';
 import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { AccountSummary } from '../../../models/account-summary';
 import { productsOf } from '../../../models/product-search-result';
@@ -27,12 +27,11 @@ const productDetail: string = 'ProductDetailPage';
     HeaderNavComponent,
     HidesTopBandDirective,
     IonContent,
-    ProductRowComponent,
+    ProductListComponent,
     ScrollToTopDirective,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './frequently-purchased.page.html',
-  styleUrl: './frequently-purchased.page.scss',
 })
 export class FrequentlyPurchasedProductsPage {
   private readonly events = injectEvents();

@@ -1,0 +1,126 @@
+import { afterAll, afterEach, expect, test } from 'vitest';
+import { closeBrowser, openPortal } from './portal';
+import type { Portal } from './portal';
+
+let portal: Portal;
+afterEach(() => portal.close());
+afterAll(closeBrowser);
+
+const shown = (page: string) => portal.page.locator(`${page}:not(.ion-page-hidden, .ion-page-invisible)`).last();
+const grid = () => shown('page-search-grid');
+const rows = () => grid().locator('product-row');
+const found = (count: string) =>
+  grid()
+    .getByRole('status')
+    .filter({ hasText: `${count} items found` })
+    .waitFor();
+
+async function search(text: string, from = shown('page-home')) {
+  await from.getByRole('searchbox').fill(text);
+  await portal.page.keyboard.press('Enter');
+}
+
+async function scrollTo(top: number) {
+  const content = grid().locator('ion-content');
+  await content.evaluate((element: HTMLIonContentElement, to) => element.scrollToPoint(0, to), top);
+}
+const offset = () =>
+  grid()
+    .locator('ion-content')
+    .evaluate(async (element: HTMLIonContentElement) => (await element.getScrollElement()).scrollTop);
+
+interface Sent {
+  path: string;
+  body: Record<string, unknown>;
+}
+async function sentSearches(): Promise<Sent['body'][]> {
+  const log = (await (await fetch(`${portal.url}/standin/log`)).json()) as Sent[];
+  return log.filter(({ path }) => path === '/search/searchv2/').map(({ body }) => body);
+}
+
+test('a user searches, narrows the results, adds one to the cart, and comes back to the same place', async () => {
+  portal = await openPortal();
+  const { page, errors } = portal;
+  await shown('page-home').getByRole('searchbox').fill('thhn 12 red');
+  await page.locator('product-search .panel .row').nth(3).waitFor();
+
+  await search('wire');
+  await found('376');
+  await grid().getByRole('button', { name: 'FILTER' }).click();
+  const filter = page.locator('page-search-filter');
+  await filter.getByRole('button', { name: 'Wire & Cable (349)' }).click();
+  await filter.getByRole('button', { name: 'Building Wire (268)' }).click();
+  await filter.getByRole('button', { name: 'Leave Building Wire' }).click();
+  await filter.getByRole('checkbox', { name: /^Red/ }).check();
+  await filter.getByRole('checkbox', { name: /^Blue/ }).check();
+  await filter.getByRole('radio', { name: 'Catalog Number' }).check();
+  await filter.getByRole('button', { name: 'CLOSE' }).click();
+  expect((await sentSearches()).at(-1)).toMatchObject({
+    Keywords: 'wire',
+    Categories: ['Wire & Cable'],
+    Facets: { Color_att: ['Blue', 'Red'] },
+    Sorting: [{ fieldName: 'ZUVMfrCatalog', direction: 'Ascending' }],
+    Paging: { PageNumber: 1, PageSize: 25 },
+  });
+  await grid().getByRole('button', { name: 'FILTER 3' }).waitFor();
+
+  await rows()
+    .first()
+    .getByRole('button', { name: /^Add .* to cart/ })
+    .click();
+  await page.getByText('Item added to your cart.').waitFor();
+
+  await scrollTo(2500);
+  await rows().nth(40).waitFor({ state: 'attached' });
+  await scrollTo(4000);
+  const before = await offset();
+  await rows().nth(29).locator('.name').click();
+  await shown('page-product-detail').getByRole('button', { name: 'Back' }).click();
+  await page.locator('page-product-detail').waitFor({ state: 'detached' });
+  expect(await offset()).toBe(before);
+
+  await search('breaker 20', grid());
+  await found('38');
+  await grid().getByRole('button', { name: 'Back' }).click();
+  await page.locator('page-search-grid').nth(1).waitFor({ state: 'detached' });
+  expect(await offset()).toBe(before);
+
+  await page.getByRole('tab', { name: 'Home' }).click();
+  expect(await shown('page-home').getByRole('searchbox').inputValue()).toBe('');
+  expect(errors).toEqual([]);
+});
+
+test('a user browses the categories, and can repeat what failed', async () => {
+  portal = await openPortal({ expected: /status of 500/ });
+  const { page, errors } = portal;
+  const level = () => shown('page-view-all-products');
+  await portal.fault({ path: '/search/categories', status: 500, times: 1 });
+  await page.getByRole('button', { name: 'View All Products' }).click();
+  const alert = page.getByRole('alertdialog').filter({ hasText: 'There was an error loading the categories.' });
+  await alert.getByRole('button', { name: 'OK' }).click();
+  await page.locator('page-view-all-products').waitFor({ state: 'detached' });
+
+  await page.getByRole('button', { name: 'View All Products' }).click();
+  await level().getByRole('button', { name: 'Lighting' }).click();
+  await portal.fault({ path: '/search/searchv2', status: 500, times: 1 });
+  await level().getByRole('button', { name: 'View All 202 Products' }).click();
+  await grid().getByRole('button', { name: 'Try Again' }).click();
+  await found('202');
+
+  await portal.fault({ path: '/search/searchv2', status: 500, times: 1 });
+  await grid().getByRole('button', { name: 'FILTER' }).click();
+  const stock = page.locator('page-search-filter').getByRole('checkbox', { name: /^Stock/ });
+  await stock.check();
+  await grid().getByRole('alert').waitFor();
+  await stock.uncheck();
+  await page.getByRole('button', { name: 'CLOSE' }).click();
+  await rows().first().waitFor();
+  await grid().getByRole('button', { name: 'Back' }).click();
+
+  await level().getByRole('button', { name: 'Indoor Fixtures' }).click();
+  await level().getByRole('button', { name: 'High Bays' }).click();
+  await rows().first().waitFor();
+  const searched = (await sentSearches()).map(({ Categories }) => Categories);
+  expect([searched[0], searched.at(-1)]).toEqual([['Lighting'], ['Lighting', 'Indoor Fixtures', 'High Bays']]);
+  expect(errors).toEqual([]);
+});
