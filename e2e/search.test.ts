@@ -20,15 +20,6 @@ async function search(text: string, from = shown('page-home')) {
   await portal.page.keyboard.press('Enter');
 }
 
-async function scrollTo(top: number) {
-  const content = grid().locator('ion-content');
-  await content.evaluate((element: HTMLIonContentElement, to) => element.scrollToPoint(0, to), top);
-}
-const offset = () =>
-  grid()
-    .locator('ion-content')
-    .evaluate(async (element: HTMLIonContentElement) => (await element.getScrollElement()).scrollTop);
-
 interface Sent {
   path: string;
   body: Record<string, unknown>;
@@ -70,20 +61,20 @@ test('a user searches, narrows the results, adds one to the cart, and comes back
     .click();
   await page.getByText('Item added to your cart.').waitFor();
 
-  await scrollTo(2500);
-  await rows().nth(40).waitFor({ state: 'attached' });
-  await scrollTo(4000);
-  const before = await offset();
-  await rows().nth(29).locator('.name').click();
+  await rows().nth(24).scrollIntoViewIfNeeded();
+  const chosen = rows().nth(40);
+  await chosen.scrollIntoViewIfNeeded();
+  const place = await chosen.boundingBox();
+  await chosen.locator('.name').click();
   await shown('page-product-detail').getByRole('button', { name: 'Back' }).click();
   await page.locator('page-product-detail').waitFor({ state: 'detached' });
-  expect(await offset()).toBe(before);
+  expect(await chosen.boundingBox()).toEqual(place);
 
   await search('breaker 20', grid());
   await found('38');
   await grid().getByRole('button', { name: 'Back' }).click();
   await page.locator('page-search-grid').nth(1).waitFor({ state: 'detached' });
-  expect(await offset()).toBe(before);
+  expect(await chosen.boundingBox()).toEqual(place);
 
   await page.getByRole('tab', { name: 'Home' }).click();
   expect(await shown('page-home').getByRole('searchbox').inputValue()).toBe('');
