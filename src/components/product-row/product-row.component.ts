@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular';
 import type { ProductSearchResult } from '../../models/product-search-result';
+import { StringUtil } from '../../models/string-util';
 import { CartRequests } from '../../services/cart-requests';
 import { GeneralDataService } from '../../services/general-data.service';
 import { AmountPipe } from '../amount.pipe';
@@ -25,7 +26,9 @@ export class ProductRowComponent {
     () => this.permissions.showPrices && !this.permissions.accountClosed && this.product().showPrices,
   );
   /** A price of zero means that there is none to show; a missing one leaves the place empty. */
-  protected readonly callForPrice = computed(() => this.product().price !== undefined && !Number(this.product().price));
+  protected readonly callForPrice = computed(
+    () => StringUtil.isDefined(this.product().price) && !Number(this.product().price),
+  );
   protected readonly smallestOrder = computed(() => this.product().minOrderQuantity || 1);
   protected readonly adding = signal(false);
 

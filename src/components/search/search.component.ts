@@ -4,6 +4,7 @@ import {
   Component,
   DestroyRef,
   ElementRef,
+  afterNextRender,
   inject,
   model,
   signal,
@@ -66,6 +67,11 @@ export class SearchComponent {
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.searchTerm.set(''));
 
+    // A page can be left with its search open, as for a notification; the next one must not be covered.
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterNextRender(() =>
+      element.closest('.ion-page')?.addEventListener('ionViewWillLeave', () => this.closeAutoSuggest()),
+    );
     const goBack = (event: Event) => {
       if (this.isOpen()) (event as BackButtonEvent).detail.register(AFTER_OVERLAYS, () => this.closeAutoSuggest());
     };

@@ -1,0 +1,11 @@
+export enum ScrollIndicatorDirection {
+  Up,
+  Down,
+  Left,
+  Right,
+}
+
+export enum ScrollIndicatorOrientation {
+  Horizontal,
+  Vertical,
+}
