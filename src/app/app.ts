@@ -31,7 +31,7 @@ const LONGEST_FAREWELL = 5000;
 
 /** In a browser, a page's code that is not there when the connection goes can't come any more. */
 const offlinePages: PageName[] = ['ResourcesPage', 'AmpacityInfoPage', 'ConduitInfoPage'];
-const OFFLINE_PAGES_DELAY = 2000;
+const OFFLINE_PAGES_DELAY = 500;
 
 /** Starts the application, signs in, loads the user's data and shows the tabs. */
 @Component({
