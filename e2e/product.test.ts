@@ -9,6 +9,8 @@ afterAll(closeBrowser);
 const detail = () => portal.page.locator('page-product-detail:not(.ion-page-hidden, .ion-page-invisible)').last();
 
 async function find(text: string) {
+  // Home empties its search field as it comes back.
+  await portal.page.locator('page-product-detail').waitFor({ state: 'detached' });
   await portal.page.getByLabel('Search Product Catalog').first().fill(text);
   await portal.page.locator('product-search .row').first().click();
 }

@@ -77,7 +77,7 @@ test('a user searches, narrows the results, adds one to the cart, and comes back
   expect(await chosen.boundingBox()).toEqual(place);
 
   await page.getByRole('tab', { name: 'Home' }).click();
-  expect(await shown('page-home').getByRole('searchbox').inputValue()).toBe('');
+  await expect.poll(() => shown('page-home').getByRole('searchbox').inputValue()).toBe('');
   expect(errors).toEqual([]);
 });
 
