@@ -16,7 +16,8 @@ test('an electrician uses the reference tools while the connection comes and goe
   await page.getByRole('button', { name: 'Resources' }).click();
   await page.locator('page-resources:not(.ion-page-invisible)').waitFor();
 
-  // Lost while the tools are open: a notice, and they go on working.
+  // Lost while the tools are open: a notice, and they go on working. Its code comes soon after the start.
+  await page.waitForFunction(() => customElements.get('ion-toast'));
   await page.context().setOffline(true);
   await page.getByText("You've lost internet connection.").waitFor();
   await conduits.getByLabel('Trade Size').selectOption('1/2');
