@@ -27,6 +27,10 @@ test('a user chooses tabs, finds them after a restart, and logs out', async () =
 
   await page.getByRole('tab', { name: 'More' }).click();
   await page.getByRole('button', { name: 'Configure Menu' }).click();
+  await page.getByRole('button', { name: 'Apply Changes' }).waitFor();
+  await page.evaluate(() => history.back());
+  await page.locator('page-tab-bar-config').waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: 'Configure Menu' }).click();
   await page.getByLabel('Second Tab').selectOption('Resources');
   expect(await page.getByLabel('Third Tab').locator('option').allInnerTexts()).not.toContain('Resources');
   await page.getByRole('button', { name: 'Apply Changes' }).click();
