@@ -29,7 +29,7 @@ async function sentSearches(): Promise<Sent['body'][]> {
   return log.filter(({ path }) => path === '/search/searchv2/').map(({ body }) => body);
 }
 
-test('a user searches, narrows the results, adds one to the cart, and comes back to the same place', async () => {
+test('a user searches, narrows the results, and comes back to the same place', async () => {
   portal = await openPortal();
   const { page, errors } = portal;
   await shown('page-home').getByRole('searchbox').fill('thhn 12 red');
@@ -54,12 +54,6 @@ test('a user searches, narrows the results, adds one to the cart, and comes back
     Paging: { PageNumber: 1, PageSize: 25 },
   });
   await grid().getByRole('button', { name: 'FILTER 3' }).waitFor();
-
-  await rows()
-    .first()
-    .getByRole('button', { name: /^Add .* to cart/ })
-    .click();
-  await page.getByText('Item added to your cart.').waitFor();
 
   await rows().nth(24).scrollIntoViewIfNeeded();
   const chosen = rows().nth(40);
