@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { ChangeDetectionStrategy, Component, computed, inject, input, output, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { CatalogRequests } from '../../../services/catalog-requests';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -18,7 +18,8 @@ import type { SearchFacet, StockFacet } from './search-facet-builder';
 })
 export class SearchFilterPage {
   readonly search = input.required<ProductSearch>();
-  readonly closed = output<void>();
+  /** Set by the modal controller. */
+  modal?: HTMLIonModalElement;
 
   private readonly catalog = inject(CatalogRequests);
   private readonly generalData = inject(GeneralDataService);
@@ -52,6 +53,10 @@ export class SearchFilterPage {
   protected selectedIn({ items }: SearchFacet): string {
     const count = items.filter((item) => item.selected).length;
     return count ? ` (${count})` : '';
+  }
+
+  protected doClose(): void {
+    void this.modal?.dismiss();
   }
 
   protected doClearAll(): void {

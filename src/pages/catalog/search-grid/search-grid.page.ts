@@ -5,11 +5,10 @@ import {
   afterRenderEffect,
   inject,
   input,
-  signal,
   viewChild,
 } from '@angular/core';
-import type { OnInit } from '@angular/core';
-import { IonContent, IonInfiniteScroll, IonInfiniteScrollContent, IonModal, IonSpinner } from '@ionic/angular';
+import type { OnDestroy, OnInit } from '@angular/core';
+import { IonContent, IonInfiniteScroll, IonInfiniteScrollContent, IonSpinner } from '@ionic/angular';
 import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
@@ -20,6 +19,7 @@ import { productsOf } from '../../../models/product-search-result';
 import type { ProductSearchResult } from '../../../models/product-search-result';
 import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
+import { Overlays } from '../../../services/overlays';
 import { injectPageStack } from '../../../services/page-stack';
 import { SearchService } from '../../../services/search.service';
 import { ProductSearch } from '../product-search';
@@ -38,24 +38,23 @@ const PAGE_SIZE = 25;
     IonContent,
     IonInfiniteScroll,
     IonInfiniteScrollContent,
-    IonModal,
     IonSpinner,
     ProductListComponent,
     ScrollToTopDirective,
     SearchComponent,
-    SearchFilterPage,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './search-grid.page.html',
   styleUrl: './search-grid.page.scss',
 })
-export class SearchGridPage implements OnInit {
+export class SearchGridPage implements OnInit, OnDestroy {
   readonly searchTerm = input<string>();
   /** Category names from the top level down. */
   readonly category = input<string[]>();
 
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
+  private readonly overlays = inject(Overlays);
   private readonly searchService = inject(SearchService);
   private readonly stack = injectPageStack();
 
@@ -75,8 +74,7 @@ export class SearchGridPage implements OnInit {
     },
     (response) => productsOf(response, this.generalData.data()!),
   );
-  /** Where the open filter begins, just below the page's header. Nothing while it is closed. */
-  protected readonly filterTop = signal<number | undefined>(undefined);
+  private filter?: Promise<HTMLIonModalElement>;
   private readonly content = viewChild.required(IonContent);
   private readonly header = viewChild.required(HeaderNavComponent, { read: ElementRef<HTMLElement> });
 
@@ -100,8 +98,32 @@ export class SearchGridPage implements OnInit {
     this.events.publish('analytics:screenview', 'Search');
   }
 
-  protected openFilters(): void {
-    this.filterTop.set(this.header().nativeElement.querySelector('ion-header')!.getBoundingClientRect().bottom);
+  /** A page can be left with its filter open, as for a notification. */
+  ionViewWillLeave(): void {
+    void this.filter?.then((filter) => filter.dismiss());
+  }
+
+  ngOnDestroy(): void {
+    this.ionViewWillLeave();
+  }
+
+  protected async openFilters(): Promise<void> {
+    if (this.filter) return; // a second tap while it is on its way
+    const { bottom } = this.header().nativeElement.querySelector('ion-header')!.getBoundingClientRect();
+    try {
+      this.filter = this.overlays.modal({
+        component: SearchFilterPage,
+        componentProps: { search: this.search },
+        cssClass: 'searchFilterPopover',
+        animated: false,
+      });
+      const filter = await this.filter;
+      filter.style.setProperty('--top', `${bottom}px`);
+      await filter.present();
+      await filter.onDidDismiss();
+    } finally {
+      this.filter = undefined;
+    }
   }
 
   protected goToDetails(product: ProductSearchResult): void {
