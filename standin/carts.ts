@@ -74,6 +74,10 @@ export function openCart(store: Store, user: Row<'User'>): Row<'Cart__c'> {
   });
 }
 
+export function activeCart(store: Store, user: Row<'User'>): Row<'Cart__c'> {
+  return store.find('Cart__c', (cart) => cart.Cart_Owner__c === user.Id && cart.Status__c === 'Active')[0];
+}
+
 /** Puts a line at the end of a cart. Call `recount` after the last change to the cart. */
 export function addLine(store: Store, cartId: string, line: Partial<CartLine>): Row<'Cart_Line__c'> {
   const last = Math.max(0, ...linesOf(store, cartId).map((each) => each.Sort_Order__c));
@@ -124,7 +128,8 @@ export function linesOf(store: Store, cartId: string): Row<'Cart_Line__c'>[] {
   return store.find('Cart_Line__c', (line) => line.Cart__c === cartId);
 }
 
-const cents = (amount: number) => Math.round(amount * 100) / 100;
+/** An amount in dollars without fractions of a cent. */
+export const cents = (amount: number) => Math.round(amount * 100) / 100;
 
 export function lineTotal(
   line: Pick<CartLine, 'Cost_Per_Unit__c' | 'Cost_Unit_of_Measure__c' | 'Quantity_Ordered__c'>,
@@ -262,6 +267,11 @@ function lotGroups(store: Store, quoteId: string) {
     lines: lines.map((quoteLine) => ({ quoteLine })),
     total: cents(lines.reduce((total, line) => total + line.Ext_Price__c, 0)),
   }));
+}
+
+export function changeQuantity(store: Store, line: Row<'Cart_Line__c'>, Quantity_Ordered__c: number): void {
+  const Total_Cost__c = lineTotal({ ...line, Quantity_Ordered__c });
+  store.update('Cart_Line__c', line.Id, { Quantity_Ordered__c, Total_Cost__c });
 }
 
 /** Refuses a quantity below the product's minimum or between its multiples. */

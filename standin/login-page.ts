@@ -1,3 +1,4 @@
+import { escapeHtml } from './html';
 import { DEMO_USER, PASSWORD } from './seed/people';
 
 /** The community's login page; the demo user is filled in until someone typed another name. */
@@ -7,9 +8,9 @@ export function loginPage({ username = DEMO_USER, error = '' } = {}): string {
     `<form method="post">
       <h1>Welcome back</h1>
       <p class="lead">Log in to order, check stock and follow your jobs.</p>
-      ${error && `<p class="error" role="alert">${escape(error)}</p>`}
+      ${error && `<p class="error" role="alert">${escapeHtml(error)}</p>`}
       <label for="username">Username</label>
-      <input id="username" name="username" type="email" value="${escape(username)}" autocomplete="username" autocapitalize="none" spellcheck="false" required>
+      <input id="username" name="username" type="email" value="${escapeHtml(username)}" autocomplete="username" autocapitalize="none" spellcheck="false" required>
       <label for="password">Password</label>
       <input id="password" name="password" type="password" value="${error ? '' : PASSWORD}" autocomplete="current-password" required>
       <button type="submit">Log In</button>
@@ -19,7 +20,7 @@ export function loginPage({ username = DEMO_USER, error = '' } = {}): string {
 }
 
 export function messagePage(message: string): string {
-  return page('Tarnwick Electric Supply', `<form><p class="lead">${escape(message)}</p></form>`);
+  return page('Tarnwick Electric Supply', `<form><p class="lead">${escapeHtml(message)}</p></form>`);
 }
 
 function page(title: string, content: string): string {
@@ -73,8 +74,4 @@ function page(title: string, content: string): string {
 <main>${content}</main>
 </body>
 </html>`;
-}
-
-function escape(text: string): string {
-  return text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 }

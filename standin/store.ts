@@ -1,7 +1,7 @@
 import type { Records } from './records';
 
 export type Value = string | number | boolean | null | undefined;
-export interface System {
+interface System {
   Id: string;
   CreatedDate: string;
   LastModifiedDate: string;
@@ -152,7 +152,7 @@ function withCheckLetters(id: string): string {
 }
 
 /** Moments are written as the organisation writes them, with a zone without colon. */
-export function timestamp(moment = new Date()): string {
+function timestamp(moment = new Date()): string {
   return moment.toISOString().replace('Z', '+0000');
 }
 

@@ -1,8 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 import {
+  activeCart,
   addLine,
   cartContents,
-  lineTotal,
+  changeQuantity,
   linesOf,
   orderable,
   productLine,
@@ -86,11 +87,7 @@ export default function (_app: FastifyInstance, org: Org): void {
           (line) => product && !item.quoteLineId && !item.pbMatchupMfrCat && isPlainLineOf(product.Id, line),
         );
         if (same) {
-          const Quantity_Ordered__c = same.Quantity_Ordered__c + item.quantity;
-          store.update('Cart_Line__c', same.Id, {
-            Quantity_Ordered__c,
-            Total_Cost__c: lineTotal({ ...same, Quantity_Ordered__c }),
-          });
+          changeQuantity(store, same, same.Quantity_Ordered__c + item.quantity);
           continue;
         }
         const line: Partial<CartLine> = item.quoteLineId
@@ -132,7 +129,7 @@ export default function (_app: FastifyInstance, org: Org): void {
     { quoteId: own('Sales_Quote__c'), websiteId: record('Website__c') },
     ({ user, body }) => {
       const { store } = org;
-      const [cart] = store.find('Cart__c', (each) => each.Cart_Owner__c === user.Id && each.Status__c === 'Active');
+      const cart = activeCart(store, user);
       for (const line of quoteLines(store, body.quoteId)) addLine(store, cart.Id, line);
       return recount(store, cart.Id);
     },
@@ -172,11 +169,7 @@ export default function (_app: FastifyInstance, org: Org): void {
   );
 
   function setQuantity(line: Row<'Cart_Line__c'>, amount: number): void {
-    const Quantity_Ordered__c = orderable(org.store, line, amount);
-    org.store.update('Cart_Line__c', line.Id, {
-      Quantity_Ordered__c,
-      Total_Cost__c: lineTotal({ ...line, Quantity_Ordered__c }),
-    });
+    changeQuantity(org.store, line, orderable(org.store, line, amount));
   }
 
   apex.post('/Mobile/MoveCartLine', { ...cartAndWebsite, cartLineId: own('Cart_Line__c'), saved: flag }, ({ body }) => {

@@ -1,10 +1,11 @@
 import type { FastifyInstance } from 'fastify';
-import { cartContents, openCart, recount, shippingOptions } from '../carts';
+import { cartContents, cents, linesOf, openCart, recount, shippingOptions } from '../carts';
 import { filled, flag, oneOf, optional, own, record, shape, text } from '../checks';
 import { Refusal, TextRefusal } from '../errors';
 import type { Org } from '../org';
 import type { Records } from '../records';
 import type { Row, Store } from '../store';
+import { remember, state } from './addresses';
 import { cartContext } from './cart';
 import { redeemToken } from './payment-gateway';
 
@@ -12,14 +13,6 @@ type Text = string | null;
 
 declare module '../records' {
   interface Records {
-    Saved_Address__c: StoredAddress & {
-      Nickname__c: string;
-      Shipping__c: boolean;
-      Billing__c: boolean;
-      Default_Shipping__c: boolean;
-      Default_Billing__c: boolean;
-    };
-    Recent_Address__c: StoredAddress & { Type__c: 'Shipping' | 'Billing' };
     Shipping_Contact__c: { Customer__c: string; Full_Name__c: string; Phone: Text };
     Web_Order__c: WebOrder;
     Web_Order_Item__c: WebOrderItem;
@@ -30,16 +23,6 @@ declare module '../records' {
       Name__c: string;
     };
   }
-}
-
-interface StoredAddress {
-  User__c: string;
-  Address_Line_1__c: string;
-  Address_Line_2__c: Text;
-  City__c: string;
-  State__c: string;
-  Zip__c: string;
-  Country__c: Text;
 }
 
 /** Begun with the checkout of a cart; `Is_Submitted__c` tells a placed order from one under way. */
@@ -106,18 +89,11 @@ const TAX_RATE = 0.0725;
 /** Colorado's, on what is delivered there. */
 const DELIVERY_FEE = 0.29;
 
-const usStates =
-  'AL AK AZ AR CA CO CT DE FL GA HI ID IL IN IA KS KY LA ME MD MA MI MN MS MO MT NE NV NH NJ NM NY NC ND OH OK OR PA RI SC SD TN TX UT VT VA WA WV WI WY'.split(
-    ' ',
-  );
-const canadianProvinces = 'AB BC MB NB NL NS NT NU ON PE QC SK YT'.split(' ');
-const mexicanStates = ['MX-BCN', 'MX-CHH', 'MX-COA', 'MX-NLE', 'MX-SON', 'MX-TAM'];
-
 const orderFields = {
   Ship_Address_Line_1__c: filled,
   Ship_To_Address_Line_2__c: optional(text),
   Ship_Address_City__c: filled,
-  Ship_Address_State__c: oneOf(...usStates, ...canadianProvinces, ...mexicanStates),
+  Ship_Address_State__c: state,
   Ship_Address_Zip__c: filled,
   Bill_To_Address_Line_1__c: optional(text),
   Bill_To_Address_Line_2__c: optional(text),
@@ -205,47 +181,6 @@ export default function (app: FastifyInstance, org: Org): void {
   );
 
   apex.post(
-    '/Mobile/SavedRecentlyUsedAddresses',
-    {
-      type: oneOf('Shipping', 'Billing'),
-      websiteId: record('Website__c'),
-      accountId: own('PC_Customer_Account__c'),
-    },
-    ({ user, body: { type, accountId: account } }) => {
-      const { store } = org;
-      const use = type === 'Shipping' ? 'Shipping__c' : 'Billing__c';
-      const accounts = store.find(
-        'PC_Customer_Account__c',
-        (each) => each.Id === account.Id || (each.Customer__c === account.Customer__c && each.Name.endsWith('000')),
-      );
-      return {
-        savedAddresses: store.find('Saved_Address__c', (each) => each.User__c === user.Id && each[use]),
-        accountAddresses: accounts.map((each) => ({
-          ...addressOf(each),
-          Id: each.Id,
-          Name__c: each.Account_Name__c,
-          Is_Default__c: each.Id === account.Id,
-        })),
-        recentlyUsed: store
-          .find('Recent_Address__c', (each) => each.User__c === user.Id && each.Type__c === type)
-          .reverse(),
-      };
-    },
-  );
-
-  apex.post(
-    '/Mobile/RecentAddressDelete',
-    { type: oneOf('Shipping', 'Billing'), websiteId: record('Website__c'), addressId: own('Recent_Address__c') },
-    ({ body }) => org.store.delete('Recent_Address__c', body.addressId.Id),
-  );
-
-  apex.post('/Mobile/StatesList', { allowCanadianAddresses: flag, allowMexicanAddresses: flag }, ({ body }) => [
-    ...usStates,
-    ...(body.allowCanadianAddresses ? canadianProvinces : []),
-    ...(body.allowMexicanAddresses ? mexicanStates : []),
-  ]);
-
-  apex.post(
     '/Mobile/Payment',
     {
       cartId: own('Cart__c'),
@@ -306,7 +241,7 @@ export default function (app: FastifyInstance, org: Org): void {
       const cart = body.cartId;
       if (cart.Status__c !== 'Active' || cart.LastModifiedDate !== body.cartLastModifiedDate)
         throw new TextRefusal('Cart LastModifiedDate mismatch');
-      const lines = store.find('Cart_Line__c', (line) => line.Cart__c === cart.Id);
+      const lines = linesOf(store, cart.Id);
       const ordered = lines.filter((line) => !line.Is_Saved_For_Later__c);
       const refuse = (errorMessage: string) => ({ success: false, errorMessage });
       if (!ordered.length) return refuse('There is nothing in your cart to order.');
@@ -382,7 +317,6 @@ function paymentOf({ store }: Org, order: Row<'Web_Order__c'>): Row<'Web_Order_P
 
 /** Tax is known once the place of delivery is. */
 function taxed(cart: Row<'Cart__c'>, order: Row<'Web_Order__c'>) {
-  const cents = (amount: number) => Math.round(amount * 100) / 100;
   const Tax__c = cents((cart.Subtotal__c - cart.Discount_Amount__c) * TAX_RATE);
   const Delivery_Fee__c = order.Ship_Address_State__c === 'CO' ? DELIVERY_FEE : 0;
   return { Tax__c, Delivery_Fee__c, Total__c: cents(cart.Total__c + Tax__c + Delivery_Fee__c) };
@@ -426,35 +360,6 @@ function itemOf(order: Row<'Web_Order__c'>, line: Row<'Cart_Line__c'>): Records[
   };
 }
 
-/** Addresses that are neither saved nor the account's come back under "recently used". */
-function remember(
-  { store }: Org,
-  user: Row<'User'>,
-  type: 'Shipping' | 'Billing',
-  address: Omit<StoredAddress, 'User__c' | 'Country__c'>,
-): void {
-  const same = (other: Pick<StoredAddress, 'Address_Line_1__c' | 'Zip__c'>) =>
-    other.Address_Line_1__c === address.Address_Line_1__c && other.Zip__c === address.Zip__c;
-  const [website] = store.find('Website__c');
-  const known =
-    website.Profit_Center_Address_1__c === address.Address_Line_1__c ||
-    store.find('Saved_Address__c', (each) => each.User__c === user.Id && same(each)).length ||
-    store.find('Recent_Address__c', (each) => each.User__c === user.Id && each.Type__c === type && same(each)).length ||
-    store.find('PC_Customer_Account__c', (each) => same(addressOf(each))).length;
-  if (!known) store.insert('Recent_Address__c', { ...address, Country__c: null, User__c: user.Id, Type__c: type });
-}
-
-function addressOf(account: Row<'PC_Customer_Account__c'>) {
-  return {
-    Address_Line_1__c: account.Ship_To_Address_Line_1__c,
-    Address_Line_2__c: account.Ship_To_Address_Line_2__c,
-    City__c: account.Ship_To_Address_City__c,
-    State__c: account.Ship_To_Address_State__c,
-    Zip__c: account.Ship_To_Address_Zip__c,
-    Country__c: account.Ship_To_Address_Country__c,
-  };
-}
-
 function displayDate(date: string | undefined): Text {
   const [, year, month, day] = /^(\d{4})-(\d\d)-(\d\d)/.exec(date ?? '') ?? [];
   return year ? `${month}/${day}/${year}` : null;
@@ -468,8 +373,7 @@ function nothingMissing<Fields extends Record<string, unknown>>(fields: Fields) 
 }
 
 export function seed({ store }: Org): void {
-  for (const object of ['Recent_Address__c', 'Web_Order__c', 'Web_Order_Item__c', 'Web_Order_Payment__c'])
-    store.define(object);
+  for (const object of ['Web_Order__c', 'Web_Order_Item__c', 'Web_Order_Payment__c']) store.define(object);
 
   const people = {
     'Fenwright Electrical Contractors': [
@@ -485,33 +389,5 @@ export function seed({ store }: Org): void {
     const [{ Id }] = store.find('Account', (each) => each.Name === customer);
     for (const [Full_Name__c, Phone] of contacts)
       store.insert('Shipping_Contact__c', { Customer__c: Id, Full_Name__c, Phone });
-  }
-
-  const place = { Address_Line_2__c: null, State__c: 'OH', Country__c: 'US' };
-  const nowhere = { Shipping__c: false, Billing__c: false, Default_Shipping__c: false, Default_Billing__c: false };
-  for (const { Id: User__c, Username } of store.find('User')) {
-    if (!/^(demo|standard)@/.test(Username)) continue;
-    const add = (Nickname__c: string, street: string, city: string, zip: string, uses: Partial<typeof nowhere>) =>
-      store.insert('Saved_Address__c', {
-        ...place,
-        ...nowhere,
-        User__c,
-        Nickname__c,
-        Address_Line_1__c: street,
-        City__c: city,
-        Zip__c: zip,
-        ...uses,
-      });
-    add('Prefab Shop', '31 Cooperage Way', 'Bellhaven', '43015', { Shipping__c: true, Default_Shipping__c: true });
-    add('Riverside Yard', '1902 Levee Rd', 'Corran Falls', '43066', { Shipping__c: true });
-    add('Accounts Payable', '118 Tannery Lane', 'Bellhaven', '43015', { Billing__c: true, Default_Billing__c: true });
-    store.insert('Recent_Address__c', {
-      ...place,
-      User__c,
-      Type__c: 'Shipping',
-      Address_Line_1__c: '508 Grange Hall Rd',
-      City__c: 'Pellam',
-      Zip__c: '43074',
-    });
   }
 }

@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import { activeCart } from '../carts';
 import { flag, permissibleAccounts } from '../checks';
 import type { Org } from '../org';
 
@@ -10,7 +11,6 @@ export default function (_app: FastifyInstance, org: Org): void {
   org.apex.get('/Mobile/GeneralData', ({ user, contact, origin }) => {
     const { store } = org;
     const [website] = store.find('Website__c');
-    const [cart] = store.find('Cart__c', (each) => each.Cart_Owner__c === user.Id && each.Status__c === 'Active');
     const [permissions] = store.find('Portal_Permissions__c', (each) => each.User__c === user.Id);
     const [logo] = store.find('Attachment', (each) => each.ParentId === website.Id);
     const branch = store.get('Profit_Center__c', website.Primary_Profit_Center__c);
@@ -38,7 +38,7 @@ export default function (_app: FastifyInstance, org: Org): void {
       isCpnEnabled: true,
       defaultAccountFilterId: contact.Default_Account__c ?? '',
       activeProfitCenter: branch,
-      activeCart: cart,
+      activeCart: activeCart(store, user),
       activeAccount: store.get('PC_Customer_Account__c', contact.Active_Account__c) ?? NO_ACCOUNT,
       vmiEnabledAccountIds: vmi.map((account) => account.PC_Account_Number__c),
       vmiEnabledAccounts: vmi.map((account) => ({

@@ -22,6 +22,7 @@ import {
   type Shape,
 } from '../checks';
 import { Refusal } from '../errors';
+import { escapeHtml } from '../html';
 import { originOf, type Org } from '../org';
 import type { Store } from '../store';
 
@@ -265,13 +266,12 @@ function oftenBought(store: Store, catalog: Catalog, accountNumber = ''): Produc
 }
 
 function specSheet(product: Product): string {
-  const escape = (value: string) => value.replace(/[&<>"]/g, (character) => `&#${character.charCodeAt(0)};`);
   const rows = Object.entries({ 'Catalog number': product.catalogNumber, UPC: product.upc, ...product.attributes })
-    .map(([label, value]) => `<tr><th>${escape(label)}<td>${escape(value)}`)
+    .map(([label, value]) => `<tr><th>${escapeHtml(label)}<td>${escapeHtml(value)}`)
     .join('');
   return `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<title>${escape(product.name)}</title>
+<title>${escapeHtml(product.name)}</title>
 <style>body{font:16px/1.5 sans-serif;max-width:40em;margin:2em auto;padding:0 1em}th{text-align:left;padding-right:2em}</style>
-<p>${escape(product.maker)}<h1>${escape(product.name)}</h1><img src="${product.image}" alt="" width="200" height="200">
-<p>${escape(product.description)}<table>${rows}</table></html>`;
+<p>${escapeHtml(product.maker)}<h1>${escapeHtml(product.name)}</h1><img src="${product.image}" alt="" width="200" height="200">
+<p>${escapeHtml(product.description)}<table>${rows}</table></html>`;
 }

@@ -1,3 +1,4 @@
+import { cents } from '../carts';
 import type { Org } from '../org';
 import type { Product } from '../records';
 import { boxesAndDevices } from './catalog/boxes-and-devices';
@@ -145,8 +146,6 @@ function combinations(choices: Choices): Record<string, string>[] {
     [{}],
   );
 }
-
-const cents = (amount: number) => Math.round(amount * 100) / 100;
 
 function upc(maker: number, item: number): string {
   const digits = `78${String(4100 + maker * 37)}${String(item).padStart(5, '0')}`;

@@ -1,5 +1,5 @@
 import { addDays, format } from 'date-fns';
-import { lineTotal, unitName } from '../carts';
+import { cents, lineTotal, unitName } from '../carts';
 import type { Org } from '../org';
 
 const inDays = (days: number) => format(addDays(new Date(), days), 'yyyy-MM-dd');
@@ -52,7 +52,7 @@ export function seedQuotes({ store }: Org): void {
       });
     });
     const total = lines.reduce((sum, line) => sum + line.Ext_Price__c, 0);
-    store.update('Sales_Quote__c', Id, { Quote_Amount__c: Math.round(total * 100) / 100 });
+    store.update('Sales_Quote__c', Id, { Quote_Amount__c: cents(total) });
   }
 
   quote('Q-208114', medical, 'Orchard Point Medical', {
