@@ -129,10 +129,7 @@ test('a discount, the payment and the way to ship decide what the order comes to
   expect(await total()).toContain('$22.50');
 
   // A dialog's closing reads nothing; a return from the checkout reads the cart once.
-  const readings = async () => {
-    const log: { path: string }[] = await (await fetch(`${portal.url}/standin/log`)).json();
-    return log.filter(({ path }) => path.endsWith('/RetrieveCart')).length;
-  };
+  const readings = async () => (await portal.log()).filter(({ path }) => path.endsWith('/RetrieveCart')).length;
   const before = await readings();
   await page.getByRole('button', { name: 'Proceed With Order' }).click();
   const address = page.locator('page-checkout-address');

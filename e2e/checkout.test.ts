@@ -6,8 +6,7 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-/** What the page on top shows; those below it stay in the document. */
-const top = () => portal.page.locator('.ion-page:not(.ion-page-hidden, .ion-page-invisible)').last();
+const top = () => portal.shown();
 const tap = (name: string | RegExp) => top().getByRole('button', { name }).locator('visible=true').click();
 const sees = (text: string | RegExp) => top().getByText(text).locator('visible=true').first().waitFor();
 const answer = async (text: string) => {

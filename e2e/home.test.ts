@@ -68,10 +68,7 @@ test('a product is ordered by its photo until the order holds five', async () =>
   await page.getByText('Item added to your cart.').waitFor();
   await page.getByRole('button', { name: 'Cart, 8 items' }).waitFor();
 
-  const log: { path: string; body: Record<string, unknown> }[] = await (
-    await fetch(`${portal.url}/standin/log`)
-  ).json();
-  const { body } = log.findLast(({ path }) => path.endsWith('PhotoUpload'))!;
+  const { body } = (await portal.log()).findLast(({ path }) => path.endsWith('PhotoUpload'))!;
   expect(body).toMatchObject({ notes: 'Panel cover, 24 spaces', quantity: 2 });
   expect(Buffer.from(body['fileBody'] as string, 'base64').subarray(0, 2)).toEqual(Buffer.from([0xff, 0xd8]));
 

@@ -1,6 +1,6 @@
 import { execSync } from 'node:child_process';
 import { chromium } from 'playwright-core';
-import type { Browser, Page } from 'playwright-core';
+import type { Browser, Locator, Page } from 'playwright-core';
 import { startStandin } from '../standin/server';
 
 export const sizes = {
@@ -22,7 +22,7 @@ function chromiumPath(): string | undefined {
 
 let browser: Promise<Browser> | undefined;
 
-export function launchBrowser(): Promise<Browser> {
+function launchBrowser(): Promise<Browser> {
   return (browser ??= chromium.launch({
     executablePath: chromiumPath(),
     args: ['--disable-gpu', '--disable-background-networking', '--disable-component-update', '--disable-sync'],
@@ -40,6 +40,10 @@ export interface Portal {
   url: string;
   /** What the browser's console said that it should not have; expected failures are told to `open`. */
   errors: string[];
+  /** The page that is on screen, if it is one of this element; those below it stay in the document. */
+  shown(element?: string): Locator;
+  /** What the stand-in was asked, the latest last. */
+  log(): Promise<{ path: string; body: Record<string, unknown> }[]>;
   /** Tells the stand-in to fail or delay; see its README. */
   fault(fault: object): Promise<void>;
   close(): Promise<void>;
@@ -90,6 +94,8 @@ export async function openPortal({
     page,
     url: standin.url,
     errors,
+    shown: (element = '.ion-page') => page.locator(`${element}:not(.ion-page-hidden, .ion-page-invisible)`).last(),
+    log: async () => (await fetch(`${standin.url}/standin/log`)).json(),
     fault: async (fault) => {
       await fetch(`${standin.url}/standin/faults`, {
         method: 'POST',

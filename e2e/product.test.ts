@@ -6,7 +6,7 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const detail = () => portal.page.locator('page-product-detail:not(.ion-page-hidden, .ion-page-invisible)').last();
+const detail = () => portal.shown('page-product-detail');
 
 async function find(text: string) {
   // Home empties its search field as it comes back.
@@ -36,8 +36,7 @@ test('a user finds a product, puts it into the cart in whole reels, and names it
   await add.click();
   await page.getByText('Item added to your cart.').waitFor();
   expect(await cart.getAttribute('aria-label')).toBe(`Cart, ${before + 1} items`);
-  const sent = (await (await fetch(`${portal.url}/standin/log`)).json()) as { path: string; body: unknown }[];
-  expect(sent.filter(({ path }) => path.endsWith('/CartLine')).map(({ body }) => body)).toEqual([
+  expect((await portal.log()).filter(({ path }) => path.endsWith('/CartLine')).map(({ body }) => body)).toEqual([
     expect.objectContaining({ lineItems: [expect.objectContaining({ quantity: 5000, costUnitOfMeasure: 'M' })] }),
   ]);
 

@@ -6,7 +6,7 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const shown = (page: string) => portal.page.locator(`${page}:not(.ion-page-hidden, .ion-page-invisible)`).last();
+const shown = (page: string) => portal.shown(page);
 const grid = () => shown('page-search-grid');
 const rows = () => grid().locator('product-row');
 const found = (count: string) =>
@@ -20,13 +20,8 @@ async function search(text: string, from = shown('page-home')) {
   await portal.page.keyboard.press('Enter');
 }
 
-interface Sent {
-  path: string;
-  body: Record<string, unknown>;
-}
-async function sentSearches(): Promise<Sent['body'][]> {
-  const log = (await (await fetch(`${portal.url}/standin/log`)).json()) as Sent[];
-  return log.filter(({ path }) => path === '/search/searchv2/').map(({ body }) => body);
+async function sentSearches() {
+  return (await portal.log()).filter(({ path }) => path === '/search/searchv2/').map(({ body }) => body);
 }
 
 test('a user searches, narrows the results, and comes back to the same place', async () => {

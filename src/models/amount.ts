@@ -4,3 +4,8 @@ const dollars = new Intl.NumberFormat('en-US', { style: 'currency', currency: 'U
 export function formatAmount(amount: number | null | undefined): string {
   return amount === null || amount === undefined ? '' : dollars.format(amount);
 }
+
+/** Whether a price's text is an amount; else it is a word in its place, such as "TBD", or nothing. */
+export function isAmount(price: string): boolean {
+  return /\d/.test(price);
+}

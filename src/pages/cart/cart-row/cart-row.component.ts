@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input, output } from '@angular/core';
 import { ProductLineComponent } from '../../../components/cart-line/product-line.component';
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
+import { isAmount } from '../../../models/amount';
 import type { LsiCartLine } from '../../../models/cart';
 import { CartUtil } from '../../../services/cart-util';
 
@@ -31,7 +32,7 @@ export class CartRowComponent {
 
   protected readonly name = computed(() => this.line().catalogNumber || this.line().productName);
   protected readonly extendedPrice = computed(() => this.cartUtil.getPriceForDisplay(this.line(), true));
-  protected readonly hasCaption = computed(() => !['', 'TBD', 'Call for Price'].includes(this.extendedPrice()));
+  protected readonly hasCaption = computed(() => isAmount(this.extendedPrice()));
 
   protected isTyping = false;
   private pending?: ReturnType<typeof setTimeout>;

@@ -1,4 +1,13 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, inject, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -58,7 +67,7 @@ const LONGEST_NOTE = 80;
     }
   `,
 })
-export class ShoppingCartNotePage implements OnInit {
+export class ShoppingCartNotePage {
   readonly lsiCartLine = input.required<LsiCartLine>();
 
   private readonly destroyRef = inject(DestroyRef);
@@ -68,14 +77,10 @@ export class ShoppingCartNotePage implements OnInit {
   private readonly stack = injectPageStack();
 
   protected readonly longest = LONGEST_NOTE;
-  protected readonly note = signal('');
-  protected readonly title = signal<'Add' | 'Edit'>('Add');
+  private readonly storedNote = computed(() => this.lsiCartLine().cartLine.Notes__c ?? '');
+  protected readonly note = linkedSignal(() => this.storedNote());
+  protected readonly title = computed(() => (this.storedNote() ? 'Edit' : 'Add'));
   protected readonly isSaving = signal(false);
-
-  ngOnInit(): void {
-    this.note.set(this.lsiCartLine().cartLine.Notes__c ?? '');
-    if (this.note()) this.title.set('Edit');
-  }
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Cart Note');

@@ -1,9 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonContent, IonIcon } from '@ionic/angular';
-import { infoDialogLook } from '../../../components/info-dialog/info-dialog.component';
+import { chooseShipping } from '../../../components/checkout/choose-shipping';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { Discount } from '../../../models/cart';
-import type { ShippingMatrixEntryWrapper } from '../../../models/shipping-matrix-entry-wrapper';
 import { StringUtil } from '../../../models/string-util';
 import { CartRequests } from '../../../services/cart-requests';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -48,18 +47,12 @@ export class OrderChoicesComponent {
   }
 
   protected async showShippingOptions(): Promise<void> {
-    const current = this.contents.shippingOption();
-    const params = {
+    const option = await chooseShipping(this.stack, {
       shippingOptions: this.contents.shippingOptions(),
-      currentOption: current,
+      currentOption: this.contents.shippingOption(),
       showPrices: StringUtil.lowercaseEquals(this.contents.cart().Payment_Method__c, 'Credit Card'),
-    };
-    const option = await this.stack.openModal<ShippingMatrixEntryWrapper>(
-      'ShippingOptionSelectPage',
-      params,
-      infoDialogLook,
-    );
-    if (!option?.id || option.id === current?.id) return;
+    });
+    if (!option) return;
     const cart = await this.messages
       .whileLoading('Updating shipping…', () => this.requests.updateShippingMethod(option.id))
       .catch(() => this.actions.tellUnsaved());

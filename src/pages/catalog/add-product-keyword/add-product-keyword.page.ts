@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, input, signal, viewChild } from '@angular/core';
-import { IonButton, IonButtons, IonContent, IonFooter, IonHeader, IonIcon, IonTitle, IonToolbar } from '@ionic/angular';
+import { IonContent, IonFooter } from '@ionic/angular';
+import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import type { ProductSearchResult } from '../../../models/product-search-result';
 import { CatalogRequests } from '../../../services/catalog-requests';
@@ -10,32 +11,10 @@ import { injectPageStack } from '../../../services/page-stack';
 /** Gives a product a name of the user's own, by which a search finds it. */
 @Component({
   selector: 'page-add-product-keyword',
-  imports: [
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonFooter,
-    IonHeader,
-    IonIcon,
-    IonTitle,
-    IonToolbar,
-    PageButtonComponent,
-  ],
+  imports: [IonContent, IonFooter, ModalHeaderComponent, PageButtonComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <ion-header>
-      <ion-toolbar color="primary">
-        <ion-buttons slot="start">
-          <ion-button aria-label="Close" (click)="closeAddKeyword()">
-            <ion-icon slot="icon-only" name="zuv-close" />
-          </ion-button>
-        </ion-buttons>
-        <ion-title>Add Keyword</ion-title>
-        <ion-buttons slot="end">
-          <ion-button (click)="clearKeyword()">Clear</ion-button>
-        </ion-buttons>
-      </ion-toolbar>
-    </ion-header>
+    <modal-header headerText="Add Keyword" buttonLabel="Clear" (buttonClick)="clearKeyword()" />
     <ion-content>
       <input
         #field
@@ -77,10 +56,6 @@ export class AddProductKeywordPage {
 
   protected readonly keyword = signal('');
 
-  protected async closeAddKeyword(): Promise<void> {
-    await this.stack.closeModal();
-  }
-
   protected clearKeyword(): void {
     this.keyword.set('');
     this.field().nativeElement.focus();
@@ -93,7 +68,7 @@ export class AddProductKeywordPage {
     } catch {
       return; // what was typed stays, to be sent again
     }
-    await this.closeAddKeyword();
+    await this.stack.closeModal();
   }
 
   ionViewDidEnter(): void {

@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular';
+import { chooseShipping } from '../../../components/checkout/choose-shipping';
 import { OrderSummaryComponent } from '../../../components/checkout/order-summary.component';
 import { DateFieldComponent } from '../../../components/date-field/date-field.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
-import { infoDialogLook } from '../../../components/info-dialog/info-dialog.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { Address } from '../../../models/address';
-import type { Cart, SObject } from '../../../models/general-data';
+import type { Cart } from '../../../models/general-data';
 import { shippingOptionsOf } from '../../../models/shipping-matrix-entry-wrapper';
 import type { ShippingMatrixEntryWrapper } from '../../../models/shipping-matrix-entry-wrapper';
 import { StringUtil } from '../../../models/string-util';
@@ -24,6 +24,7 @@ import { CheckoutRequests } from '../checkout-requests';
 import type { AddressType, ShippingInfoResult } from '../checkout-requests';
 import { CheckoutStepComponent } from '../checkout-step.component';
 import { showProblems } from '../show-problems';
+import { knownDetails } from './known-details';
 
 const LONGEST_JOB_NAME = 60;
 
@@ -76,8 +77,9 @@ export class CheckoutAddressPage {
   );
 
   /** What is picked up is picked up at the branch; the address chosen before waits for another way to ship. */
-  protected readonly isWillCall = computed(() => !!this.option()?.isWillCall());
-  private readonly pickUpAddress = computed(() => (this.isWillCall() ? this.addressUtil.getBranchAddress() : null));
+  private readonly pickUpAddress = computed(() =>
+    this.option()?.isWillCall() ? this.addressUtil.getBranchAddress() : null,
+  );
   protected readonly isAddressLocked = computed(() => !!this.pickUpAddress());
   protected readonly shippingAddress = computed(() => this.pickUpAddress() ?? this.details().shippingAddress);
   protected readonly isCardPayment = computed(() =>
@@ -118,14 +120,12 @@ export class CheckoutAddressPage {
   // What the user chooses
 
   protected async showShippingOptions(): Promise<void> {
-    const previous = this.option();
-    const params = { shippingOptions: this.options(), currentOption: previous, showPrices: this.isCardPayment() };
-    const option = await this.stack.openModal<ShippingMatrixEntryWrapper>(
-      'ShippingOptionSelectPage',
-      params,
-      infoDialogLook,
-    );
-    if (!option?.id || option.id === previous?.id) return;
+    const option = await chooseShipping(this.stack, {
+      shippingOptions: this.options(),
+      currentOption: this.option(),
+      showPrices: this.isCardPayment(),
+    });
+    if (!option) return;
     try {
       await this.messages.whileLoading('Updating shipping…', () => this.changeShipping(option));
     } catch {
@@ -248,34 +248,10 @@ export class CheckoutAddressPage {
   }
 
   private async take(info: ShippingInfoResult): Promise<void> {
-    const { currentCart: cart, currentWebOrder: order, shippingContacts } = info;
-    const [first] = shippingContacts ?? [];
-    const entered = this.details();
-    const known = entered.contact?.record && shippingContacts?.find(({ Id }) => Id === entered.contact?.record?.['Id']);
     this.info.set(info);
-    // What the user has entered counts more than what the order holds from an earlier time.
-    this.draft.change({
-      contact: entered.contact
-        ? { ...entered.contact, record: known }
-        : first && { name: first.Full_Name__c ?? '', phone: first.Phone, record: first },
-      shippingAddress: entered.shippingAddress ?? this.deliveryAddress(order),
-      billingAddress:
-        entered.billingAddress ?? (order?.['Bill_To_Address_Line_1__c'] ? new Address(order, true) : undefined),
-      // The shopping cart asks for the carrier too.
-      carrierName: cart.Carrier__c || (this.takesCarrier() ? entered.carrierName : undefined),
-      carrierAccountNumber:
-        cart.Carrier_Account_Number__c || (this.takesCarrier() ? entered.carrierAccountNumber : undefined),
-    });
+    const branch = this.addressUtil.getBranchAddress();
+    this.draft.change(knownDetails(info, this.details(), branch, this.takesCarrier()));
     await this.findDefaultAddress();
-  }
-
-  /** Where the order was to go, unless that is the branch: it then was to be picked up. */
-  private deliveryAddress(order: SObject | null | undefined): Address | undefined {
-    if (!order?.['Ship_Address_Line_1__c']) return undefined;
-    const address = Address.createNew(order);
-    return address?.addressLine1 === this.addressUtil.getBranchAddress()?.addressLine1
-      ? undefined
-      : (address ?? undefined);
   }
 
   private async findDefaultAddress(): Promise<void> {

@@ -96,16 +96,6 @@ export class CheckoutPaymentPage implements OnInit {
   });
   /** The fields that the user has left, or all after an attempt to go on: only then is a mistake one. */
   private readonly finished = signal<ReadonlySet<CardField>>(new Set());
-  protected readonly errors = computed(() => {
-    const problems = this.problems();
-    const shown = (field: CardField) => (this.finished().has(field) ? problems[field] : undefined);
-    return {
-      number: shown('number'),
-      name: shown('name'),
-      expiration: shown('expiration'),
-      securityCode: shown('securityCode'),
-    };
-  });
 
   private readonly isSubmitting = signal(false);
   /** The gateway's card form; it is good for one card. */
@@ -122,6 +112,10 @@ export class CheckoutPaymentPage implements OnInit {
 
   ionViewDidEnter(): void {
     this.analytics.sendCheckoutScreenView(2, 'Payment Information');
+  }
+
+  protected error(field: CardField): string | undefined {
+    return this.finished().has(field) ? this.problems()[field] : undefined;
   }
 
   // What the user enters

@@ -8,11 +8,10 @@ import { FormRowComponent } from '../../../components/form-row/form-row.componen
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
 import { Address } from '../../../models/address';
+import { isAmount } from '../../../models/amount';
 import { isLotQuote } from '../../../models/cart';
 import type { LsiCartLine } from '../../../models/cart';
 import type { UserProfile } from '../../../models/user-profile';
-import { BackendError } from '../../../services/backend-client';
-import { CartRequests } from '../../../services/cart-requests';
 import { CartUtil } from '../../../services/cart-util';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -21,16 +20,15 @@ import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { showAddressApplied } from '../address-applied';
 import { CheckoutDraft } from '../checkout-draft';
-import { CART_CHANGED, CheckoutRequests } from '../checkout-requests';
+import { CheckoutRequests } from '../checkout-requests';
 import type { OrderVerificationData } from '../checkout-requests';
 import { CheckoutStepComponent } from '../checkout-step.component';
+import { EditRowComponent } from './edit-row.component';
+import { OrderPlacement } from './order-placement';
+import type { Outcome } from './order-placement';
 import { compactRecipients } from './recipients';
 
 const cardNames: Record<string, string> = { MC: 'Mastercard', Disc: 'Discover' };
-
-/** What has become of an order that was submitted. */
-type Outcome = 'placed' | 'unknown' | Problem;
-type Problem = 'not placed' | 'changed' | { refusal: string | undefined };
 
 const explanations = {
   'not placed': 'Your order was not placed. Please try again.',
@@ -39,7 +37,6 @@ const explanations = {
     'The connection was lost, and we could not find out whether your order was placed. ' +
     'Please check it here once you are connected again.',
 };
-const SETTLING_TIME = 2000;
 
 /** Shows the whole order for a last check, and places it. */
 @Component({
@@ -48,6 +45,7 @@ const SETTLING_TIME = 2000;
     FormRowComponent,
     CheckoutStepComponent,
     AmountPipe,
+    EditRowComponent,
     IonIcon,
     LabelInfoItemComponent,
     LotQuoteComponent,
@@ -66,12 +64,12 @@ export class OrderVerificationPage implements OnInit {
   readonly newAddress = input(false);
 
   private readonly analytics = inject(GoogleAnalyticsService);
-  private readonly cartRequests = inject(CartRequests);
   private readonly cartUtil = inject(CartUtil);
   private readonly draft = inject(CheckoutDraft);
   private readonly events = injectEvents();
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
+  private readonly placement = inject(OrderPlacement);
   private readonly requests = inject(CheckoutRequests);
   private readonly stack = injectPageStack();
 
@@ -99,6 +97,7 @@ export class OrderVerificationPage implements OnInit {
   );
   protected readonly recipients = computed(() => this.draft.details().recipients ?? '');
   protected readonly isLotQuote = isLotQuote;
+  protected readonly isAmount = isAmount;
 
   private readonly isSubmitting = signal(false);
   /** The answer to a submission was lost: what has become of it must be known before another one. */
@@ -128,10 +127,6 @@ export class OrderVerificationPage implements OnInit {
 
   protected extendedPrice(line: LsiCartLine): string {
     return this.cartUtil.getPriceForDisplay(line, true);
-  }
-
-  protected isAmount(price: string): boolean {
-    return !['Call for Price', 'TBD', ''].includes(price);
   }
 
   protected showCoFeeExplanation(): void {
@@ -165,7 +160,7 @@ export class OrderVerificationPage implements OnInit {
     void this.explanation?.dismiss(); // the connection may have come back before the user has answered
     this.typeRecipients(compactRecipients(this.recipients()));
     const outcome = this.isUncertain()
-      ? await this.messages.whileLoading('Checking your order…', () => this.findOut())
+      ? await this.messages.whileLoading('Checking your order…', () => this.placement.findOut(this.cart()))
       : await this.messages.whileLoading('Submitting order…', () => this.place());
     // Nothing can submit a placed order again: the button stays as it is until this page is gone.
     if (outcome === 'placed') return this.finish();
@@ -174,36 +169,8 @@ export class OrderVerificationPage implements OnInit {
     await this.explain(outcome);
   }
 
-  private async place(): Promise<Outcome> {
-    let problem: Problem = 'not placed';
-    try {
-      const date = this.cart().LastModifiedDate;
-      const reply = await this.requests.submitOrderVerification(this.tokenId(), this.recipients(), date);
-      if (reply.success) return 'placed';
-      problem = { refusal: reply.errorMessage };
-    } catch (error) {
-      // Whatever the user does next, an order that went through after all must not stay unnoticed.
-      this.cartRequests.doubtActiveCart(
-        `Thank you, we have received your order ${this.orderNumber() ?? ''}`.trim() + '.',
-      );
-      if (error instanceof BackendError && error.responseText === CART_CHANGED) problem = 'changed';
-      // The organisation may still be at work on what it did not answer.
-      else await new Promise((passed) => setTimeout(passed, SETTLING_TIME));
-    }
-    // A second try is refused, too, when the first one was placed without an answer.
-    return this.findOut(problem);
-  }
-
-  /** The cart tells whether an order was placed whose confirmation never arrived. */
-  private async findOut(problem: Problem = 'not placed'): Promise<Outcome> {
-    try {
-      if (!(await this.requests.isOrdered(this.cart().Id))) return problem;
-    } catch {
-      return typeof problem === 'object' ? problem : 'unknown';
-    }
-    await this.cartRequests.reloadActiveCart();
-    void this.cartRequests.refreshLines();
-    return 'placed';
+  private place(): Promise<Outcome> {
+    return this.placement.place(this.cart(), this.orderNumber(), this.tokenId(), this.recipients());
   }
 
   private async finish(): Promise<void> {

@@ -17,8 +17,6 @@ import { SearchService } from '../../../services/search.service';
 import { isWholeAccount } from '../product-filter';
 import type { FilterAnswer, ProductFilter } from '../product-filter';
 
-const productDetail: string = 'ProductDetailPage';
-
 /** What an account buys again and again. */
 @Component({
   selector: 'page-frequently-purchased-products',
@@ -58,7 +56,7 @@ export class FrequentlyPurchasedProductsPage {
   }
 
   protected goToProductDetails(product: ProductSearchResult): void {
-    if (this.stack.has(productDetail)) void this.stack.open(productDetail, { productId: null, product });
+    void this.stack.open('ProductDetailPage', { productId: null, product });
   }
 
   // How it loads

@@ -35,7 +35,6 @@ const invoices: QuickLink = { label: 'Invoices', icon: 'zuv-invoices', page: 'In
 const quotes: QuickLink = { label: 'Quotes', icon: 'zuv-lightbulb', page: 'QuoteListPage' };
 
 const productBuilder: string = 'ProductConfigWrapperPage';
-const productDetail: string = 'ProductDetailPage';
 
 const PATIENCE = 15_000;
 
@@ -103,7 +102,7 @@ export class HomePage {
   }
 
   protected viewProductDetails(product: ProductSearchResult): void {
-    if (this.stack.has(productDetail)) void this.stack.open(productDetail, { productId: null, product });
+    void this.stack.open('ProductDetailPage', { productId: null, product });
   }
 
   // How it loads

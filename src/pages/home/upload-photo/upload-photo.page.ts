@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import type { OnDestroy } from '@angular/core';
-import { IonButton, IonButtons, IonContent, IonFooter, IonHeader, IonIcon, IonTitle, IonToolbar } from '@ionic/angular';
+import { IonButton, IonContent, IonFooter, IonIcon, IonToolbar } from '@ionic/angular';
+import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
 import { MOST_PHOTOS } from '../../../models/cart';
 import { ItemQuantityUtil } from '../../../models/item-quantity-util';
@@ -19,17 +20,7 @@ const LONGEST_NOTE = 80;
 /** Orders a product by its photo, a note and a quantity: for what nobody knows the catalog number of. */
 @Component({
   selector: 'page-upload-photo',
-  imports: [
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonFooter,
-    IonHeader,
-    IonIcon,
-    IonTitle,
-    IonToolbar,
-    NumberSelectorComponent,
-  ],
+  imports: [IonButton, IonContent, IonFooter, IonIcon, IonToolbar, ModalHeaderComponent, NumberSelectorComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './upload-photo.page.html',
   styleUrl: './upload-photo.page.scss',

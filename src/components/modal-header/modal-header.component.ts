@@ -1,0 +1,40 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar } from '@ionic/angular';
+import { injectPageStack } from '../../services/page-stack';
+
+/** The title band of a modal that takes one thing from the user: it closes the modal, and has one button more. */
+@Component({
+  selector: 'modal-header',
+  imports: [IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <ion-header>
+      <ion-toolbar color="primary">
+        <ion-buttons slot="start">
+          <ion-button aria-label="Close" (click)="stack.closeModal()">
+            <ion-icon slot="icon-only" name="zuv-close" />
+          </ion-button>
+        </ion-buttons>
+        <ion-title>{{ headerText() }}</ion-title>
+        <ion-buttons slot="end">
+          <ion-button (click)="buttonClick.emit()">{{ buttonLabel() }}</ion-button>
+        </ion-buttons>
+      </ion-toolbar>
+    </ion-header>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    ion-button {
+      min-width: 44px;
+      min-height: 44px;
+    }
+  `,
+})
+export class ModalHeaderComponent {
+  readonly headerText = input.required<string>();
+  readonly buttonLabel = input.required<string>();
+  readonly buttonClick = output<void>();
+  protected readonly stack = injectPageStack();
+}

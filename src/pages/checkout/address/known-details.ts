@@ -1,0 +1,32 @@
+import { Address } from '../../../models/address';
+import type { SObject } from '../../../models/general-data';
+import type { OrderDetails } from '../checkout-draft';
+import type { ShippingInfoResult } from '../checkout-requests';
+
+/** What the step begins with. What the user has entered counts more than what the order holds from an earlier time. */
+export function knownDetails(
+  { currentCart: cart, currentWebOrder: order, shippingContacts }: ShippingInfoResult,
+  entered: OrderDetails,
+  branch: Address | null,
+  takesCarrier: boolean,
+): OrderDetails {
+  const [first] = shippingContacts ?? [];
+  const known = entered.contact?.record && shippingContacts?.find(({ Id }) => Id === entered.contact?.record?.['Id']);
+  return {
+    contact: entered.contact
+      ? { ...entered.contact, record: known }
+      : first && { name: first.Full_Name__c ?? '', phone: first.Phone, record: first },
+    shippingAddress: entered.shippingAddress ?? deliveryAddress(order, branch),
+    billingAddress:
+      entered.billingAddress ?? (order?.['Bill_To_Address_Line_1__c'] ? new Address(order, true) : undefined),
+    // The shopping cart asks for the carrier too.
+    carrierName: cart.Carrier__c || (takesCarrier ? entered.carrierName : undefined),
+    carrierAccountNumber: cart.Carrier_Account_Number__c || (takesCarrier ? entered.carrierAccountNumber : undefined),
+  };
+}
+
+/** Where the order was to go, unless that is the branch: it then was to be picked up. */
+function deliveryAddress(order: SObject | null | undefined, branch: Address | null): Address | undefined {
+  const address = order?.['Ship_Address_Line_1__c'] ? Address.createNew(order) : null;
+  return address && address.addressLine1 !== branch?.addressLine1 ? address : undefined;
+}

@@ -1,0 +1,54 @@
+import { Injectable, inject } from '@angular/core';
+import type { Cart } from '../../../models/general-data';
+import { BackendError } from '../../../services/backend-client';
+import { CartRequests } from '../../../services/cart-requests';
+import { CART_CHANGED, CheckoutRequests } from '../checkout-requests';
+
+/** What has become of an order that was submitted. */
+export type Outcome = 'placed' | 'unknown' | Problem;
+type Problem = 'not placed' | 'changed' | { refusal: string | undefined };
+
+/** How long the organisation may need for a submission that it did not answer. */
+const SETTLING_TIME = 2000;
+
+/** Submits an order, and finds out what has become of it even where the answer is lost. */
+@Injectable({ providedIn: 'root' })
+export class OrderPlacement {
+  private readonly cartRequests = inject(CartRequests);
+  private readonly requests = inject(CheckoutRequests);
+
+  /** `tokenId` stands for the card that pays; an order on account has none. */
+  async place(
+    cart: Cart,
+    orderNumber: string | undefined,
+    tokenId: string | undefined,
+    recipients: string,
+  ): Promise<Outcome> {
+    let problem: Problem = 'not placed';
+    try {
+      const reply = await this.requests.submitOrderVerification(tokenId, recipients, cart.LastModifiedDate);
+      if (reply.success) return 'placed';
+      problem = { refusal: reply.errorMessage };
+    } catch (error) {
+      // Whatever the user does next, an order that went through after all must not stay unnoticed.
+      this.cartRequests.doubtActiveCart(`Thank you, we have received your order ${orderNumber ?? ''}`.trim() + '.');
+      if (error instanceof BackendError && error.responseText === CART_CHANGED) problem = 'changed';
+      // The organisation may still be at work on what it did not answer.
+      else await new Promise((passed) => setTimeout(passed, SETTLING_TIME));
+    }
+    // A second try is refused, too, when the first one was placed without an answer.
+    return this.findOut(cart, problem);
+  }
+
+  /** The cart tells whether an order was placed whose confirmation never arrived. */
+  async findOut(cart: Cart, problem: Problem = 'not placed'): Promise<Outcome> {
+    try {
+      if (!(await this.requests.isOrdered(cart.Id))) return problem;
+    } catch {
+      return typeof problem === 'object' ? problem : 'unknown';
+    }
+    await this.cartRequests.reloadActiveCart();
+    void this.cartRequests.refreshLines();
+    return 'placed';
+  }
+}
