@@ -29,6 +29,8 @@ test('a user searches, narrows the results, and comes back to the same place', a
   const { page, errors } = portal;
   await shown('page-home').getByRole('searchbox').fill('thhn 12 red');
   await page.locator('product-search .panel .row').nth(3).waitFor();
+  await page.keyboard.press('Escape');
+  await shown('page-home').getByRole('button', { name: 'View All Products' }).waitFor();
 
   await search('wire');
   await found('376');

@@ -37,6 +37,8 @@ const AFTER_OVERLAYS = 50;
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './search.component.html',
   styleUrl: './search.component.scss',
+  // Unprevented, the browser would also empty the field.
+  host: { '(keydown.escape)': '$event.preventDefault(); closeAutoSuggest()' },
 })
 export class SearchComponent {
   readonly searchTerm = model('');
