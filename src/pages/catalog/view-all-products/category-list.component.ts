@@ -46,6 +46,10 @@ import type { CategoryNode } from '../../../models/search-records';
       width: 24px;
       height: 24px;
     }
+    /* On every platform: it tells a further level from a list of products. */
+    .row > .forward {
+      display: block;
+    }
     img {
       object-fit: contain;
     }
