@@ -14,15 +14,14 @@ import { StringUtil } from '../../models/string-util';
 import { Messages } from '../../services/messages';
 import { Modals } from '../../services/page-stack';
 import { DateFieldComponent } from '../date-field/date-field.component';
+import { FormRowComponent } from '../form-row/form-row.component';
 import type { FormControlConfig } from './form-control-config';
 import { FormUtil } from './form-util';
-
-let drawn = 0;
 
 /** Draws one field of a form from its configuration, and says under it what is wrong with its value. */
 @Component({
   selector: 'custom-form-item',
-  imports: [DateFieldComponent, IonIcon, ReactiveFormsModule],
+  imports: [DateFieldComponent, FormRowComponent, IonIcon, ReactiveFormsModule],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './custom-form-item.component.html',
   styleUrl: './custom-form-item.component.scss',
@@ -40,7 +39,6 @@ export class CustomFormItemComponent {
   private readonly modals = inject(Modals);
   private readonly view = inject(ChangeDetectorRef);
 
-  protected readonly errorId = `form-item-error-${++drawn}`;
   protected readonly customItemFormControl = computed(
     () => this.form().controls[this.formControlConfig().formControlName] as FormControl | undefined,
   );

@@ -18,8 +18,6 @@ import { format, isValid, parseISO } from 'date-fns';
       [min]="min()"
       [max]="max()"
       [disabled]="disabled()"
-      [attr.aria-invalid]="errorId() ? true : null"
-      [attr.aria-describedby]="errorId()"
       [value]="iso()"
       (input)="take(field)"
       (blur)="leave(field)"
@@ -32,8 +30,6 @@ export class DateFieldComponent implements ControlValueAccessor {
   readonly min = input('1900-01-01');
   readonly max = input('9999-12-31');
   readonly format = input('MM/dd/yyyy');
-  /** The id of the element that says what is wrong with the date. */
-  readonly errorId = input<string>();
 
   private readonly value = signal('');
   protected readonly disabled = signal(false);

@@ -21,7 +21,7 @@ let drawn = 0;
     <div class="form-field" [class.above]="above()" [class.invalid]="error()">
       <!-- eslint-disable-next-line @angular-eslint/template/label-has-associated-control -- the content is one -->
       <label #row>
-        <span>{{ label() }}</span>
+        <span [class.for-screen-reader]="hideLabel()">{{ label() }}</span>
         <ng-content />
       </label>
       <ng-content select="[beside]" />
@@ -37,6 +37,8 @@ export class FormRowComponent {
   readonly error = input<string | false>();
   /** Puts the label over a field that needs the whole width. */
   readonly above = input(false, { transform: booleanAttribute });
+  /** For a field that its surroundings explain: only a screen reader gets the label. */
+  readonly hideLabel = input(false, { transform: booleanAttribute });
 
   protected readonly errorId = `form-row-error-${++drawn}`;
   private readonly row = viewChild.required<ElementRef<HTMLLabelElement>>('row');
