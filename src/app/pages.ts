@@ -3,8 +3,25 @@ import { LoadingOfflinePage } from './offline/loading-offline.page';
 
 /** Every page that can be opened, by name. A page's code loads when it is first opened. */
 export const pages = {
+  TabBarConfigPage: () => import('./tab-bar-config/tab-bar-config.page').then((m) => m.TabBarConfigPage),
+  MorePage: () => import('./more/more.page').then((m) => m.MorePage),
+  // Needed just when nothing can be fetched.
+  LoadingOfflinePage: async () => LoadingOfflinePage,
+  AccountPickerPage: () => import('../components/account-picker/account-picker.page').then((m) => m.AccountPickerPage),
+  ScannerBackdropPage: () =>
+    import('../components/scanner-backdrop/scanner-backdrop.page').then((m) => m.ScannerBackdropPage),
+
   HomePage: () => import('../pages/home/home/home.page').then((m) => m.HomePage),
   UploadPhotoPage: () => import('../pages/home/upload-photo/upload-photo.page').then((m) => m.UploadPhotoPage),
+  FrequentlyPurchasedProductsPage: () =>
+    import('../pages/home/frequently-purchased/frequently-purchased.page').then(
+      (m) => m.FrequentlyPurchasedProductsPage,
+    ),
+  FrequentlyPurchasedProductsFilterPage: () =>
+    import('../pages/home/frequently-purchased-filter/frequently-purchased-filter.page').then(
+      (m) => m.FrequentlyPurchasedProductsFilterPage,
+    ),
+
   SearchGridPage: () => import('../pages/catalog/search-grid/search-grid.page').then((m) => m.SearchGridPage),
   ViewAllProductsPage: () =>
     import('../pages/catalog/view-all-products/view-all-products.page').then((m) => m.ViewAllProductsPage),
@@ -14,43 +31,28 @@ export const pages = {
     import('../pages/catalog/similar-products/similar-products.page').then((m) => m.SimilarProductsPage),
   AddProductKeywordPage: () =>
     import('../pages/catalog/add-product-keyword/add-product-keyword.page').then((m) => m.AddProductKeywordPage),
-  FrequentlyPurchasedProductsPage: () =>
-    import('../pages/home/frequently-purchased/frequently-purchased.page').then(
-      (m) => m.FrequentlyPurchasedProductsPage,
-    ),
-  FrequentlyPurchasedProductsFilterPage: () =>
-    import('../pages/home/frequently-purchased-filter/frequently-purchased-filter.page').then(
-      (m) => m.FrequentlyPurchasedProductsFilterPage,
-    ),
-  MorePage: () => import('./more/more.page').then((m) => m.MorePage),
-  TabBarConfigPage: () => import('./tab-bar-config/tab-bar-config.page').then((m) => m.TabBarConfigPage),
-  AccountPickerPage: () => import('../components/account-picker/account-picker.page').then((m) => m.AccountPickerPage),
-  // Needed just when nothing can be fetched.
-  LoadingOfflinePage: async () => LoadingOfflinePage,
-  ShippingOptionSelectPage: () =>
-    import('../pages/checkout/shipping-option-select/shipping-option-select.page').then(
-      (m) => m.ShippingOptionSelectPage,
-    ),
 
-  ScannerBackdropPage: () =>
-    import('../components/scanner-backdrop/scanner-backdrop.page').then((m) => m.ScannerBackdropPage),
+  CartPage: () => import('../pages/cart/cart/cart.page').then((m) => m.CartPage),
+  ShoppingCartNotePage: () => import('../pages/cart/note/shopping-cart-note.page').then((m) => m.ShoppingCartNotePage),
 
-  ResourcesPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesPage),
-  ResourcesChartsPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesChartsPage),
-  CvvInfoPage: () => import('../pages/checkout/cvv-info/cvv-info.page').then((m) => m.CvvInfoPage),
-  AmpacityInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.AmpacityInfoPage),
-  ConduitInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.ConduitInfoPage),
   CheckoutAddressPage: () => import('../pages/checkout/checkout.pages').then((m) => m.CheckoutAddressPage),
   ShippingAddressesPage: () => import('../pages/checkout/checkout.pages').then((m) => m.ShippingAddressesPage),
   NewAddressPage: () => import('../pages/checkout/checkout.pages').then((m) => m.NewAddressPage),
   ShippingContactPage: () => import('../pages/checkout/checkout.pages').then((m) => m.ShippingContactPage),
+  ShippingOptionSelectPage: () =>
+    import('../pages/checkout/shipping-option-select/shipping-option-select.page').then(
+      (m) => m.ShippingOptionSelectPage,
+    ),
   CheckoutPaymentPage: () => import('../pages/checkout/checkout.pages').then((m) => m.CheckoutPaymentPage),
-  CheckoutErrorPage: () => import('../pages/checkout/checkout.pages').then((m) => m.CheckoutErrorPage),
+  CvvInfoPage: () => import('../pages/checkout/cvv-info/cvv-info.page').then((m) => m.CvvInfoPage),
   OrderVerificationPage: () => import('../pages/checkout/checkout.pages').then((m) => m.OrderVerificationPage),
+  CheckoutErrorPage: () => import('../pages/checkout/checkout.pages').then((m) => m.CheckoutErrorPage),
   CheckoutCompletePage: () => import('../pages/checkout/checkout.pages').then((m) => m.CheckoutCompletePage),
 
-  CartPage: () => import('../pages/cart/cart/cart.page').then((m) => m.CartPage),
-  ShoppingCartNotePage: () => import('../pages/cart/note/shopping-cart-note.page').then((m) => m.ShoppingCartNotePage),
+  ResourcesPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesPage),
+  ResourcesChartsPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesChartsPage),
+  AmpacityInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.AmpacityInfoPage),
+  ConduitInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.ConduitInfoPage),
 
   // Until these are built, each says what it will be for.
   MyListsPage: () => import('./coming/coming.pages').then((m) => m.MyListsPage),
