@@ -191,7 +191,6 @@ export class MyApp {
 
   /** Marks the device's data as this user's; only then may what waits on the device be submitted. */
   private async claimCache(): Promise<void> {
-    await this.cache.cacheUserHasLoggedIn();
     const isTheirs = await this.cache.verifyUserIdForCache();
     if (isTheirs && (await this.vmiCache.isVmiDataCachedForPlaceOrder())) this.events.publish('submitOfflineVmiOrders');
   }
