@@ -1,3 +1,4 @@
+const units: Record<string, string> = { E: 'each', C: 'per hundred', M: 'per thousand' };
 const dollars = new Intl.NumberFormat('en-US', { style: 'currency', currency: 'USD' });
 
 /** In US dollars: 1234.5 is "$1,234.50", and no amount is no text. */
@@ -8,4 +9,9 @@ export function formatAmount(amount: number | null | undefined): string {
 /** Whether a price's text is an amount; else it is a word in its place, such as "TBD", or nothing. */
 export function isAmount(price: string): boolean {
   return /\d/.test(price);
+}
+
+/** What the unit code of a catalog price stands for; nothing for an unknown one. */
+export function priceUnitText(unitCode: string | null | undefined): string {
+  return units[unitCode ?? ''] ?? '';
 }

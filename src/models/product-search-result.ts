@@ -1,3 +1,4 @@
+import { priceUnitText } from './amount';
 import type { GeneralData } from './general-data';
 import type { DisplayField, SearchEntry, SearchProduct, SearchResponse } from './search-records';
 
@@ -24,7 +25,6 @@ const documentTitles: Record<string, string> = {
   AlternativeDocument1_doc: 'Alternative Document',
   AlternativeDocument2_doc: 'Alternative Document 2',
 };
-const units: Record<string, string> = { E: 'each', C: 'per hundred', M: 'per thousand' };
 
 /**
  * A product as screens show it and as it is ordered, read from an entry of the search service.
@@ -119,7 +119,7 @@ export class ProductSearchResult {
     this.price = showColumn3Prices === false && this.isColumn3Price() ? 0 : price?.Price;
     this.basePrice = price?.BasePrice;
     this.listPrice = price?.ListPrice;
-    this.convertedUom = units[this.priceUnitOfMeasure ?? ''] ?? '';
+    this.convertedUom = priceUnitText(this.priceUnitOfMeasure);
 
     const quantities = price ?? Object.values(availability ?? {})[0];
     this.onHand = quantities?.QuantityOnHand;

@@ -4,7 +4,8 @@ import type { SObject } from '../models/general-data';
 import { EventBus } from './events';
 import { OAuth } from './oauth';
 
-const API_VERSION = 'v54.0';
+/** Where the organisation answers for its records. */
+export const DATA_API = '/services/data/v54.0';
 const TIMEOUT = 120_000;
 /** For requests past the web view: without it a device waits ten minutes, or for ever. */
 export const deviceTimeout = { connectTimeout: TIMEOUT, readTimeout: TIMEOUT };
@@ -69,7 +70,7 @@ export class BackendClient {
 
   /** Runs a query text; values enter it through `quoted` only. */
   query<Row = SObject>(soql: string): Promise<QueryResult<Row>> {
-    return this.request('GET', `/services/data/${API_VERSION}/query?q=${encodeURIComponent(soql)}`);
+    return this.request('GET', `${DATA_API}/query?q=${encodeURIComponent(soql)}`);
   }
 
   /** The next page of a query result, by its `nextRecordsUrl`. */
@@ -88,11 +89,11 @@ export class BackendClient {
   }
 
   describe<Description = SObject>(object: string): Promise<Description> {
-    return this.request('GET', `/services/data/${API_VERSION}/sobjects/${encodeURIComponent(object)}/describe`);
+    return this.request('GET', `${DATA_API}/sobjects/${encodeURIComponent(object)}/describe`);
   }
 
   private recordPath(object: string, id: string): string {
-    return `/services/data/${API_VERSION}/sobjects/${encodeURIComponent(object)}/${encodeURIComponent(id)}`;
+    return `${DATA_API}/sobjects/${encodeURIComponent(object)}/${encodeURIComponent(id)}`;
   }
 
   private async request<Reply>(method: Method | 'PATCH', path: string, body?: object): Promise<Reply> {

@@ -4,6 +4,7 @@ import { Directory, Filesystem } from '@capacitor/filesystem';
 import { lightFormat, subDays } from 'date-fns';
 import type { Account, GeneralData } from '../models/general-data';
 import { StringUtil } from '../models/string-util';
+import { DATA_API } from './backend-client';
 import { CacheStore } from './cache-store';
 import { DeviceUtil } from './device-util';
 import { EventBus } from './events';
@@ -189,7 +190,7 @@ export class CacheService {
   private async downloadLogo(): Promise<string> {
     const id = this.generalData.getLogoAttachmentId();
     if (!id) return FALLBACK_LOGO;
-    const path = `/services/data/v54.0/sobjects/Attachment/${encodeURIComponent(id)}/body`;
+    const path = `${DATA_API}/sobjects/Attachment/${encodeURIComponent(id)}/body`;
     const authorization = { Authorization: `Bearer ${this.generalData.getAccessToken()}` };
     return `data:image/jpeg;base64,${await downloadBase64(this.generalData.getFullSiteUrl() + path, authorization)}`;
   }

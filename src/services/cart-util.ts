@@ -1,10 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { formatAmount } from '../models/amount';
+import { formatAmount, priceUnitText } from '../models/amount';
 import type { LsiCartLine } from '../models/cart';
 import { GeneralDataService } from './general-data.service';
 import { Messages } from './messages';
 
-const units: Record<string, string> = { E: 'each', C: 'per hundred', M: 'per thousand' };
 /** Catalog prices name their unit by a code, stored costs by a text. */
 const codeSizes: Record<string, number> = { c: 100, m: 1000 };
 const nameSizes: Record<string, number> = { 'per hundred': 100, 'per thousand': 1000 };
@@ -18,10 +17,7 @@ export class CartUtil {
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
 
-  /** What a price's unit code stands for; nothing for an unknown one. */
-  static setUOMtext(unitCode: string | null | undefined): string {
-    return units[unitCode ?? ''] ?? '';
-  }
+  static readonly setUOMtext = priceUnitText;
 
   /** What a quantity costs at a catalog price; nothing for less than one. */
   static getExtPriceStandard(price: unknown, unitCode: string | null | undefined, quantity: unknown): number | null {

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { FileOpener } from '@capacitor-community/file-opener';
 import { CapacitorHttp } from '@capacitor/core';
 import { Filesystem } from '@capacitor/filesystem';
+import { fileAddress } from '../models/file-address';
 import { BackendClient, BackendError, deviceTimeout } from './backend-client';
 import { DOCUMENTS } from './cache.service';
 import { DeviceUtil } from './device-util';
@@ -54,7 +55,7 @@ export class PdfService {
         templateId,
         isCustom: String(!!isCustom),
         websiteId: this.generalData.getWebsite().Id,
-        logo: logoId ? `${this.generalData.getFullSiteUrl()}/servlet/servlet.FileDownload?file=${logoId}` : '',
+        logo: logoId ? fileAddress(this.generalData.getFullSiteUrl(), logoId) : '',
         suppressLotLineItems: String(!!suppressLotLineItems),
         suppressServiceLineItems: String(!!suppressServiceLineItems),
       },

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import type { LsiCartLine } from '../../models/cart';
+import { fileAddress } from '../../models/file-address';
 import { CartUtil } from '../../services/cart-util';
 import { GeneralDataService } from '../../services/general-data.service';
 import { injectPageStack } from '../../services/page-stack';
@@ -26,9 +27,7 @@ export class ProductLineComponent {
   protected readonly photo = computed(() => {
     const { attachmentImageId, attachmentImage } = this.line();
     if (!attachmentImageId) return undefined;
-    return (
-      attachmentImage || `${this.generalData.getFullSiteUrl()}/servlet/servlet.FileDownload?file=${attachmentImageId}`
-    );
+    return attachmentImage || fileAddress(this.generalData.getFullSiteUrl(), attachmentImageId);
   });
 
   protected openProduct(): void {
