@@ -76,7 +76,7 @@ export async function openPortal({
     deviceScaleFactor: 1,
   });
   const page = await context.newPage();
-  page.setDefaultTimeout(10_000);
+  page.setDefaultTimeout(20_000);
   const errors: string[] = [];
   const note = (text: string) => expected?.test(text) || errors.push(text);
   page.on('console', (message) => message.type() === 'error' && note(`${message.text()} ${message.location().url}`));

@@ -25,7 +25,7 @@ import { SearchComponent } from '../search/search.component';
   imports: [IonButton, IonButtons, IonHeader, IonIcon, IonToolbar, SearchComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './header-nav.component.html',
-  styleUrl: './header-nav.component.scss',
+  styleUrls: ['../theme-toolbar.scss', './header-nav.component.scss'],
 })
 export class HeaderNavComponent {
   readonly hideLogo = input(false, { transform: booleanAttribute });

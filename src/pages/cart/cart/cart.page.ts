@@ -17,7 +17,7 @@ const screenNames: Record<Tab, string> = { cart: 'Cart', saved: 'Saved Items' };
   providers: [LineActions],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './cart.page.html',
-  styleUrl: './cart.page.scss',
+  styleUrls: ['../../../components/theme-toolbar.scss', './cart.page.scss'],
 })
 export class CartPage {
   private readonly events = injectEvents();
