@@ -42,8 +42,11 @@ export interface InvalidProduct {
   catalogNumber: string;
 }
 
+/** Tells the user which products have gone; empty when none have. */
 export function invalidProductsText(products: readonly InvalidProduct[] | null | undefined): string {
-  return (products ?? []).map((product) => `${product.manufacturerCode} ${product.catalogNumber}`).join(', ');
+  if (!products?.length) return '';
+  const names = products.map((product) => `${product.manufacturerCode} ${product.catalogNumber}`).join(', ');
+  return `The following products are unavailable and have been removed from your cart: ${names}`;
 }
 
 /** One lot of a quote that is sold by the lot. */

@@ -1,3 +1,4 @@
+import { fileAddress } from '../../models/file-address';
 import type { RecentlyViewedItem, SlideWrapper } from '../../services/catalog-requests';
 
 /** The addresses of the slides' pictures; a slide without any picture is left out. */
@@ -5,7 +6,7 @@ export function slideAddresses(slides: SlideWrapper[], fullSiteUrl: string): str
   return slides.flatMap(({ imageUrl, slide }) => {
     const attachment = slide?.Attachments?.records?.[0]?.Id;
     if (imageUrl) return imageUrl;
-    return attachment ? `${fullSiteUrl}/servlet/servlet.FileDownload?file=${encodeURIComponent(attachment)}` : [];
+    return attachment ? fileAddress(fullSiteUrl, attachment) : [];
   });
 }
 
