@@ -1,3 +1,4 @@
+import { readdirSync } from 'node:fs';
 import angular from 'angular-eslint';
 import importX from 'eslint-plugin-import-x';
 import tseslint from 'typescript-eslint';
@@ -8,6 +9,12 @@ const direction = rooms.flatMap((room, level) =>
   rooms.slice(0, level).map((above) => ({ target: `./src/${room}`, from: `./src/${above}` })),
 );
 
+// A feature may use another's requests and records, which lie directly in its folder. Its pages it opens by name.
+const features = readdirSync('src/pages').flatMap((feature) => ({
+  target: `./src/pages/${feature}/**/*`,
+  from: [`./src/pages/!(${feature})/*/**/*`, `./src/pages/!(${feature})/*.page{,s}.ts`],
+}));
+
 export default tseslint.config(
   { ignores: ['dist', '.angular', 'android', 'ios', 'out-tsc', 'tools'] },
   {
@@ -15,9 +22,11 @@ export default tseslint.config(
     extends: [...tseslint.configs.recommended, ...angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
     plugins: { 'import-x': importX },
+    languageOptions: { parserOptions: { projectService: { allowDefaultProject: ['capacitor.config.ts'] } } },
     settings: { 'import-x/resolver': { node: { extensions: ['.ts'] } } },
     rules: {
-      'import-x/no-restricted-paths': ['error', { zones: direction }],
+      'import-x/no-restricted-paths': ['error', { zones: [...direction, ...features] }],
+      '@typescript-eslint/no-floating-promises': 'error',
       '@angular-eslint/component-class-suffix': 'off',
       '@angular-eslint/component-selector': 'off',
       '@angular-eslint/directive-selector': 'off',

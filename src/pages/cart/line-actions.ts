@@ -3,7 +3,7 @@ import type { ActionSheetButton } from '@ionic/core';
 import type { LineChangeReply, LsiCartLine } from '../../models/cart';
 import type { Cart } from '../../models/general-data';
 import { ProductSearchResult } from '../../models/product-search-result';
-import { CartRequests } from '../../services/cart-requests';
+import { CartRequests } from './cart-requests';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';

@@ -3,7 +3,7 @@ import type { Address } from '../../models/address';
 import type { CartReply, LotGroups, LsiCartLine } from '../../models/cart';
 import type { Cart, SObject } from '../../models/general-data';
 import { BackendClient, quoted } from '../../services/backend-client';
-import { CartRequests } from '../../services/cart-requests';
+import { CartRequests } from '../cart/cart-requests';
 import { GeneralDataService } from '../../services/general-data.service';
 import type { CreditCardType } from './payment/card';
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
-import { CartBreadcrumbsComponent } from '../../components/checkout/cart-breadcrumbs.component';
-import type { CheckoutStep } from '../../components/checkout/cart-breadcrumbs.component';
+import { CartBreadcrumbsComponent } from './cart-breadcrumbs.component';
+import type { CheckoutStep } from './cart-breadcrumbs.component';
 import { HeaderNavComponent } from '../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../components/page-button/page-button.component';
 

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Address } from '../../models/address';
 import { BackendClient } from '../../services/backend-client';
-import { CartRequests } from '../../services/cart-requests';
+import { CartRequests } from '../cart/cart-requests';
 import { GeneralDataService } from '../../services/general-data.service';
 import { CheckoutRequests } from './checkout-requests';
 import { inferCountry } from './new-address/country';

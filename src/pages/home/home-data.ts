@@ -1,5 +1,5 @@
 import { fileAddress } from '../../models/file-address';
-import type { RecentlyViewedItem, SlideWrapper } from '../../services/catalog-requests';
+import type { RecentlyViewedItem, SlideWrapper } from '../catalog/catalog-requests';
 
 /** The addresses of the slides' pictures; a slide without any picture is left out. */
 export function slideAddresses(slides: SlideWrapper[], fullSiteUrl: string): string[] {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 import { IonButton, IonButtons, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
-import { CartRequests } from '../../../services/cart-requests';
+import { CartRequests } from '../cart-requests';
 import { injectEvents } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
 import { LineActions } from '../line-actions';

@@ -13,7 +13,7 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { LsiCartLine } from '../../../models/cart';
-import { CartRequests } from '../../../services/cart-requests';
+import { CartRequests } from '../cart-requests';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonContent, IonIcon } from '@ionic/angular';
-import { chooseShipping } from '../../../components/checkout/choose-shipping';
+import { chooseShipping } from '../../checkout/choose-shipping';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { Discount } from '../../../models/cart';
 import { StringUtil } from '../../../models/string-util';
-import { CartRequests } from '../../../services/cart-requests';
+import { CartRequests } from '../cart-requests';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';

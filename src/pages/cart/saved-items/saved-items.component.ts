@@ -5,7 +5,7 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { invalidProductsText } from '../../../models/cart';
 import type { LsiCartLine } from '../../../models/cart';
 import type { Cart } from '../../../models/general-data';
-import { CartRequests } from '../../../services/cart-requests';
+import { CartRequests } from '../cart-requests';
 import { injectEvents } from '../../../services/events';
 import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
 import { Messages } from '../../../services/messages';

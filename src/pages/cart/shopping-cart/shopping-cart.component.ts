@@ -2,14 +2,14 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signa
 import { IonButton, IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
 import { LotQuoteComponent } from '../../../components/cart-line/lot-quote.component';
-import { CartBreadcrumbsComponent } from '../../../components/checkout/cart-breadcrumbs.component';
-import { OrderSummaryComponent } from '../../../components/checkout/order-summary.component';
+import { CartBreadcrumbsComponent } from '../../checkout/cart-breadcrumbs.component';
+import { OrderSummaryComponent } from '../../checkout/order-summary.component';
 import { HeaderWarningComponent } from '../../../components/header-warning/header-warning.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { MOST_PHOTOS, isLotQuote } from '../../../models/cart';
 import type { LineChangeReply, LsiCartLine } from '../../../models/cart';
 import { shippingOptionsOf } from '../../../models/shipping-matrix-entry-wrapper';
-import { CartRequests } from '../../../services/cart-requests';
+import { CartRequests } from '../cart-requests';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { GoogleAnalyticsService } from '../../../services/google-analytics.service';

@@ -3,7 +3,7 @@ import { IonContent, IonFooter } from '@ionic/angular';
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import type { ProductSearchResult } from '../../../models/product-search-result';
-import { CatalogRequests } from '../../../services/catalog-requests';
+import { CatalogRequests } from '../catalog-requests';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';

@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
-import { CatalogRequests } from '../../../services/catalog-requests';
+import { CatalogRequests } from '../catalog-requests';
 import { GeneralDataService } from '../../../services/general-data.service';
 import type { ProductSearch } from '../product-search';
 import { sortOptions, sortTextOf } from '../search-sort';

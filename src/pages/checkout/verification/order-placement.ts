@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Cart } from '../../../models/general-data';
 import { BackendError } from '../../../services/backend-client';
-import { CartRequests } from '../../../services/cart-requests';
+import { CartRequests } from '../../cart/cart-requests';
 import { CART_CHANGED, CheckoutRequests } from '../checkout-requests';
 
 /** What has become of an order that was submitted. */

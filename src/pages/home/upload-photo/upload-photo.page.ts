@@ -6,7 +6,7 @@ import { NumberSelectorComponent } from '../../../components/number-selector/num
 import { MOST_PHOTOS } from '../../../models/cart';
 import { ItemQuantityUtil } from '../../../models/item-quantity-util';
 import { CameraUtil } from '../../../services/camera-util';
-import { CartRequests } from '../../../services/cart-requests';
+import { CartRequests } from '../../cart/cart-requests';
 import { DataUtil } from '../../../services/data-util';
 import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';

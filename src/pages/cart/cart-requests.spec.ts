@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
-import { BackendClient } from './backend-client';
+import { BackendClient } from '../../services/backend-client';
 import { CartRequests, isValidOn } from './cart-requests';
-import { EventBus } from './events';
-import { GeneralDataService } from './general-data.service';
-import { Messages } from './messages';
+import { EventBus } from '../../services/events';
+import { GeneralDataService } from '../../services/general-data.service';
+import { Messages } from '../../services/messages';
 
 /** Requests wait here until a test answers them. */
 let waiting: { path: string; answer: (reply?: unknown) => Promise<void>; fail: () => Promise<void> }[];

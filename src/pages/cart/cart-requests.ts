@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { format } from 'date-fns';
-import type { AddToCartRequest, CartLineItemRequest } from '../models/add-to-cart-request';
+import type { AddToCartRequest, CartLineItemRequest } from '../../models/add-to-cart-request';
 import type {
   CartReply,
   CartUpdateResult,
@@ -8,15 +8,15 @@ import type {
   LineChangeReply,
   LsiCartLine,
   SavedItemsReply,
-} from '../models/cart';
-import type { Cart } from '../models/general-data';
-import type { ProductSearchResult } from '../models/product-search-result';
-import { shippingOptionsOf } from '../models/shipping-matrix-entry-wrapper';
-import type { ShippingMatrixEntry } from '../models/shipping-matrix-entry-wrapper';
-import { BackendClient, BackendError, quoted } from './backend-client';
-import { EventBus } from './events';
-import { GeneralDataService } from './general-data.service';
-import { Messages } from './messages';
+} from '../../models/cart';
+import type { Cart } from '../../models/general-data';
+import type { ProductSearchResult } from '../../models/product-search-result';
+import { shippingOptionsOf } from '../../models/shipping-matrix-entry-wrapper';
+import type { ShippingMatrixEntry } from '../../models/shipping-matrix-entry-wrapper';
+import { BackendClient, BackendError, quoted } from '../../services/backend-client';
+import { EventBus } from '../../services/events';
+import { GeneralDataService } from '../../services/general-data.service';
+import { Messages } from '../../services/messages';
 
 /** Lines in a cart, those saved for later included. */
 const MOST_LINES = 250;

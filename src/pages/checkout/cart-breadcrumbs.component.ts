@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { BreadcrumbsHeaderComponent } from '../breadcrumbs-header/breadcrumbs-header.component';
+import { BreadcrumbsHeaderComponent } from '../../components/breadcrumbs-header/breadcrumbs-header.component';
 
 const steps = { cart: 'Cart', address: 'Address', payment: 'Payment', verify: 'Verify' };
 export type CheckoutStep = keyof typeof steps;

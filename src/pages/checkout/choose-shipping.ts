@@ -1,6 +1,6 @@
 import type { ShippingMatrixEntryWrapper } from '../../models/shipping-matrix-entry-wrapper';
 import type { PageStack } from '../../services/page-stack';
-import { infoDialogLook } from '../info-dialog/info-dialog.component';
+import { infoDialogLook } from '../../components/info-dialog/info-dialog.component';
 
 interface Choice {
   shippingOptions: readonly ShippingMatrixEntryWrapper[];

@@ -1,4 +1,4 @@
-import { AmountPipe } from '../amount.pipe';
+import { AmountPipe } from '../../components/amount.pipe';
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { Cart } from '../../models/general-data';
 

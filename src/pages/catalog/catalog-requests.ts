@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
-import { JsonUtil } from '../models/json-util';
-import { BackendClient } from './backend-client';
-import { GeneralDataService } from './general-data.service';
+import { JsonUtil } from '../../models/json-util';
+import { BackendClient } from '../../services/backend-client';
+import { GeneralDataService } from '../../services/general-data.service';
 
 export interface RecentlyViewedItem {
   /** The search service's id of the product. */
