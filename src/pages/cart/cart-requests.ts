@@ -346,6 +346,15 @@ export class CartRequests {
     this.events.publish('productConfig:myOrder:update:category');
   }
 
+  /**
+   * For a change that comes with another cart, such as that of the active account. Whatever is under way with the
+   * old cart ends first, and what comes later begins with the new one. Inside `change`, ask for the active cart's
+   * id, send the request and take the cart of the reply as the active one.
+   */
+  takeTurn<Reply>(change: () => Promise<Reply>): Promise<Reply> {
+    return this.inTurn(change);
+  }
+
   /** One change after the other: the cart of a reply is never older than the one before it. */
   private inTurn<Reply>(change: () => Promise<Reply>): Promise<Reply> {
     this.changes++;
