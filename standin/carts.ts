@@ -1,6 +1,6 @@
 import { Refusal } from './errors';
 import type { Org } from './org';
-import type { CartLine } from './records';
+import type { CartLine, Records } from './records';
 import type { Row, Store } from './store';
 
 /** Catalog prices name their unit by a letter, cart lines by a text. */
@@ -60,7 +60,7 @@ const emptyCart = {
 };
 
 /** Opens a new cart, with the usual way to ship already chosen. */
-export function openCart(store: Store, user: Row<'User'>): Row<'Cart__c'> {
+export function openCart(store: Store, user: Row<'User'>, more: Partial<Records['Cart__c']> = {}): Row<'Cart__c'> {
   const [website] = store.find('Website__c');
   const [usual] = store.find('Shipping_Matrix_Entry__c', (entry) => entry.Is_Default__c);
   return store.insert('Cart__c', {
@@ -71,6 +71,7 @@ export function openCart(store: Store, user: Row<'User'>): Row<'Cart__c'> {
     Cart_Owner__c: user.Id,
     Status__c: 'Active',
     Shipping_Matrix_Entry__c: usual?.Id ?? null,
+    ...more,
   });
 }
 
@@ -215,7 +216,7 @@ function dropUnavailable(store: Store, cartId: string, saved: boolean) {
   }));
 }
 
-function shownLine(store: Store, line: Row<'Cart_Line__c'>, showPrices: boolean, origin: string) {
+export function shownLine(store: Store, line: Row<'Cart_Line__c'>, showPrices: boolean, origin: string) {
   const product = store.get('Product', line.Product_ID__c);
   const quote = store.get('Sales_Quote__c', line.Sales_Quote__c);
   const [photo] = line.Is_Attachment__c ? store.find('Attachment', (each) => each.ParentId === line.Id) : [];

@@ -1,4 +1,5 @@
 import { Refusal } from './errors';
+import { seesList } from './lists';
 import type { Org } from './org';
 import type { AnyRow, Row } from './store';
 
@@ -75,9 +76,11 @@ const owners = ['OwnerId', 'Cart_Owner__c', 'User__c', 'Contact__c'];
 const parents = ['Cart__c', 'Account__c', 'PC_Customer_Account__c', 'Customer__c'];
 
 /** A record is the user's own when it names the user or the Contact as its owner, or else when its parent is. */
-function belongs({ org, user }: Caller, object: string, row: AnyRow): boolean {
+export function belongs({ org, user }: Caller, object: string, row: AnyRow): boolean {
   const mine = [user.Id, user.ContactId];
   if (mine.includes(row.Id)) return true;
+  // Whoever sees a list may use and change it.
+  if (object === 'Cart__c' && row['Catalog_Name__c']) return seesList(org.store, user, row as Row<'Cart__c'>);
   if (object === 'PC_Customer_Account__c')
     return permissibleAccounts(org, user).some((account) => account.Id === row.Id);
   const owner = owners.find((field) => row[field]);

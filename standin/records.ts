@@ -190,7 +190,12 @@ interface Cart {
   Discount_Amount__c: number;
   Shipping__c: number;
   Total__c: number;
+  /** A cart with a name is a product list. Lists form trees. */
+  Catalog_Name__c?: string;
+  Catalog_Parent__c?: string | null;
+  Catalog_Visibility__c?: Visibility;
 }
+export type Visibility = 'All Users' | 'Only Me' | 'Select Users';
 
 /** A way to ship and what it costs: a flat rate, or a part of the subtotal between a minimum and a ceiling. */
 interface ShippingMatrixEntry {

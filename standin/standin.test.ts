@@ -203,6 +203,44 @@ describe('services', () => {
     expect((await send('DELETE')).status).toBe(404);
   });
 
+  it('shows lists to those who may see them, and counts every change', async () => {
+    const [dana, marcus, stranger] = await Promise.all(
+      [DEMO_USER, 'standard@tarnwick.example', 'limited@tarnwick.example'].map((name) => login(name)),
+    );
+    const { website } = await generalData(dana.access_token);
+    const ask = async (who: typeof dana, path: string, body: object) =>
+      (await post(`/services/apexrest/Mobile/${path}`, body, who.access_token)).json();
+    const lists = async (who: typeof dana): Promise<Record<string, string | number>[]> => ask(who, 'MyListTree', {});
+    const named = async (who: typeof dana, name: string) =>
+      (await lists(who)).find((list) => list['Catalog_Name__c'] === name);
+    const stock = (await named(marcus, 'Truck Stock'))!;
+    expect(stock['Total_Cart_Lines__c']).toBe(249);
+    expect(await named(marcus, 'Mill Race Lofts')).toBeUndefined();
+    expect(await lists(stranger)).toEqual([]);
+
+    const [{ Id: productId }] = (
+      await (await get('/services/data/v54.0/query?q=SELECT+Id+FROM+Product+LIMIT+1', dana.access_token)).json()
+    ).records;
+    const add = (who: typeof dana) => ask(who, 'AddToMyList', { productId, quantityOrdered: 5, cart: stock['Id'] });
+    expect(await add(stranger)).toMatchObject([{ errorCode: 'INVALID_INPUT' }]);
+    expect(await add(marcus)).toBe('success');
+    expect(await add(dana)).not.toBe('success');
+
+    const find = `SELECT Id FROM Cart_Line__c WHERE Cart__c = '${stock['Id']}' LIMIT 1`;
+    const found = await get(`/services/data/v54.0/query?q=${encodeURIComponent(find)}`, dana.access_token);
+    const line = `${standin.url}/services/data/v54.0/sobjects/Cart_Line__c/${(await found.json()).records[0].Id}`;
+    const remove = async (who: typeof dana) =>
+      (await fetch(line, { method: 'DELETE', headers: bearer(who.access_token) })).status;
+    expect([await remove(stranger), await remove(marcus)]).toEqual([400, 204]);
+    expect((await named(dana, 'Truck Stock'))!['Total_Cart_Lines__c']).toBe(249);
+
+    const hide = { listId: stock['Id'], visibility: 'Only Me', selectedUserIds: [] };
+    expect(await ask(marcus, 'MyListVisibility', hide)).toMatchObject([{ errorCode: 'INSUFFICIENT_ACCESS' }]);
+    await ask(dana, 'MyListVisibility', hide);
+    expect(await named(marcus, 'Truck Stock')).toBeUndefined();
+    expect(await ask(dana, 'DeleteMyList', { myListId: stock['Id'], websiteId: website.Id })).toBe('success');
+  });
+
   it('turns a cart into an order once, unless it has changed', async () => {
     const { access_token } = await login();
     const data = await generalData(access_token);

@@ -35,7 +35,7 @@ export const cartContext = {
 };
 
 /** Quantities come as numbers, or as the digits typed. */
-const quantity: Check<number> = (value, name, caller) =>
+export const quantity: Check<number> = (value, name, caller) =>
   typeof value === 'string' && /^\d+$/.test(value) ? Number(value) : number(value, name, caller);
 
 const lineItem = shape({

@@ -1,6 +1,8 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
+import { changeQuantity, recount } from '../carts';
+import { belongs } from '../checks';
 import { Refusal } from '../errors';
 import type { Org } from '../org';
 import { runSoql, type QueryResult } from '../soql';
@@ -55,8 +57,8 @@ export default function (app: FastifyInstance, org: Org): void {
 
       api.patch<{ Params: { object: string; id: string }; Body: Record<string, unknown> }>(
         '/sobjects/:object/:id',
-        async ({ params, body }, reply) => {
-          const { object } = existing(org, params);
+        async ({ params, body, user }, reply) => {
+          const { object, row } = changeable(org, user, params);
           if (typeof body !== 'object' || body === null)
             throw new Refusal(400, 'JSON_PARSER_ERROR', 'The body must be an object');
           const changes = Object.entries(body).map(([name, value]) => {
@@ -65,18 +67,25 @@ export default function (app: FastifyInstance, org: Org): void {
               throw new Refusal(400, 'INVALID_FIELD', `No such column '${name}' on sobject of type ${object}`);
             if (SYSTEM_FIELDS.includes(field))
               throw new Refusal(400, 'INVALID_FIELD_FOR_INSERT_UPDATE', `${field} cannot be written`);
+            if (typeof row[field] === 'number' && value !== null && typeof value !== 'number')
+              throw new Refusal(400, 'JSON_PARSER_ERROR', `Cannot deserialize ${field} from a ${typeof value}`);
             return [field, value];
           });
           org.store.update(object, params.id, Object.fromEntries(changes));
+          countAgain(org, object, row);
           return reply.code(204).send();
         },
       );
 
-      api.delete<{ Params: { object: string; id: string } }>('/sobjects/:object/:id', async ({ params }, reply) => {
-        const { object, row } = existing(org, params);
-        org.store.delete(object, row.Id);
-        return reply.code(204).send();
-      });
+      api.delete<{ Params: { object: string; id: string } }>(
+        '/sobjects/:object/:id',
+        async ({ params, user }, reply) => {
+          const { object, row } = changeable(org, user, params);
+          org.store.delete(object, row.Id);
+          countAgain(org, object, row);
+          return reply.code(204).send();
+        },
+      );
 
       api.get<{ Params: { id: string } }>('/sobjects/Attachment/:id/body', async ({ params }, reply) => {
         existing(org, { object: 'Attachment', id: params.id });
@@ -111,6 +120,22 @@ function existing(org: Org, { object, id }: { object: string; id: string }): { o
   if (!row)
     throw new Refusal(404, 'NOT_FOUND', 'Provided external ID field does not exist or is not accessible: ' + id);
   return { object: name, row };
+}
+
+/** A record that the user may change: one's own, or one on a list that one sees. */
+function changeable(org: Org, user: Row<'User'>, params: { object: string; id: string }) {
+  const found = existing(org, params);
+  if (!belongs({ org, user }, found.object, found.row))
+    throw new Refusal(400, 'INSUFFICIENT_ACCESS_OR_READONLY', 'insufficient access rights on object id');
+  return found;
+}
+
+/** A cart's and a list's counts and amounts follow their lines, however those change. */
+function countAgain({ store }: Org, object: string, { Id, Cart__c: cart }: AnyRow): void {
+  if (object !== 'Cart_Line__c') return;
+  const line = store.get('Cart_Line__c', Id);
+  if (line) changeQuantity(store, line, line.Quantity_Ordered__c);
+  recount(store, cart as string);
 }
 
 function describeField(org: Org, object: string, name: string, rows: AnyRow[]) {

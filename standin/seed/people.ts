@@ -213,4 +213,10 @@ export function seedPeople({ store, logins }: Org): void {
     { Require_Approval_For_Web_Orders__c: true, Approval_Required_All__c: true },
   );
   user('noaccount@tarnwick.example', ['Lee', 'Abernathy', 'Estimator'], 'Light', osterby[0], [], administration);
+  for (const [username, ...name] of [
+    ['rosa@tarnwick.example', 'Rosa', 'Delacroix', 'Project Manager'],
+    ['theo@tarnwick.example', 'Theo', 'Winterbourne', 'Service Technician'],
+    ['ingrid@tarnwick.example', 'Ingrid', 'Vasquez-Halloran', 'Warehouse Lead'],
+  ])
+    user(username, name, 'Light', fenwright[0], fenwright.slice(0, 3), administration);
 }
