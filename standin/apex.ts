@@ -1,4 +1,4 @@
-import type { FastifyInstance } from 'fastify';
+import type { FastifyContextConfig, FastifyInstance } from 'fastify';
 import { shape, type Caller, type Checked, type Shape } from './checks';
 import { originOf, type Org } from './org';
 import type { Row } from './store';
@@ -15,7 +15,7 @@ type Handler<Body> = (call: Call<Body>) => unknown;
 export interface Apex {
   get(path: string, handler: Handler<undefined>): void;
   /** `members` says what the body must hold; any other body is refused before the handler runs. */
-  post<S extends Shape>(path: string, members: S, handler: Handler<Checked<S>>): void;
+  post<S extends Shape>(path: string, members: S, handler: Handler<Checked<S>>, config?: FastifyContextConfig): void;
 }
 
 export function apexRoutes(app: FastifyInstance, org: Org): Apex {
@@ -24,9 +24,11 @@ export function apexRoutes(app: FastifyInstance, org: Org): Apex {
     path: string,
     read: (body: unknown, caller: Caller) => Body,
     handler: Handler<Body>,
+    config?: FastifyContextConfig,
   ) {
     app.route({
       method,
+      config,
       url: `/services/apexrest${path}`,
       handler: async (request, reply) => {
         const user = request.user;
@@ -40,7 +42,7 @@ export function apexRoutes(app: FastifyInstance, org: Org): Apex {
   }
   return {
     get: (path, handler) => route('GET', path, () => undefined, handler),
-    post: (path, members, handler) =>
-      route('POST', path, (body, caller) => shape(members)(body, 'The body', caller), handler),
+    post: (path, members, handler, config) =>
+      route('POST', path, (body, caller) => shape(members)(body, 'The body', caller), handler, config),
   };
 }

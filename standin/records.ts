@@ -131,6 +131,9 @@ interface Website {
   Profit_Center_Address_State__c: string;
   Profit_Center_Address_Zip__c: string;
   Profit_Center_Address_Country__c: string;
+  Business_Hours_Monday_Friday__c: string;
+  Business_Hours_Saturday__c: string;
+  Business_Hours_Sunday__c: string;
 }
 
 /** A catalog item with all that search, pricing and stock need to know. `Id` is the search service's product id. */

@@ -241,6 +241,57 @@ describe('services', () => {
     expect(await ask(dana, 'DeleteMyList', { myListId: stock['Id'], websiteId: website.Id })).toBe('success');
   });
 
+  it('takes a new password that is strong, and keeps it to itself', async () => {
+    const { access_token } = await login();
+    const change = async (newPassword: string) =>
+      (await post('/services/apexrest/Mobile/ChangePasswordEmail', { newPassword }, access_token)).json();
+    expect([await change('short'), await change(PASSWORD)].map((problems) => problems.length)).toEqual([2, 2]);
+    expect(await change('Pull-12-boxes')).toBe('success');
+    expect(await (await get('/standin/log')).text()).not.toContain('Pull-12');
+    const signIn = async (password: string) => (await post(authorizePath(), credentials(DEMO_USER, password))).status;
+    expect([await signIn(PASSWORD), await signIn('Pull-12-boxes')]).toEqual([200, 302]);
+  });
+
+  it("changes to an account of the user's own, and leaves quoted lines behind", async () => {
+    const { access_token } = await login();
+    const { activeCart, activeAccount, website } = await generalData(access_token);
+    const accounts = async (token: string) =>
+      (await post('/services/apexrest/Mobile/PermissibleAccounts', { filterInactive: true }, token)).json();
+    const change = (newAccountId: string) => {
+      const body = { newAccountId, activeCartId: activeCart.Id, websiteId: website.Id };
+      return post('/services/apexrest/Mobile/ChangeAccount', body, access_token);
+    };
+    const [stranger] = await accounts((await login('limited@tarnwick.example')).access_token);
+    expect((await change(stranger.Id)).status).toBe(400);
+    const [, other] = await accounts(access_token);
+    expect((await change(activeAccount.Id)).status).toBe(200);
+    expect((await generalData(access_token)).activeCart.Total_Cart_Items__c).toBe(activeCart.Total_Cart_Items__c);
+    expect((await change(other.Id)).status).toBe(200);
+    const after = await generalData(access_token);
+    expect([after.activeAccount.Id, after.activeCart.Id]).toEqual([other.Id, activeCart.Id]);
+    const query = encodeURIComponent(`SELECT Sales_Quote__c FROM Cart_Line__c WHERE Cart__c = '${activeCart.Id}'`);
+    const { records } = await (await get(`/services/data/v54.0/query?q=${query}`, access_token)).json();
+    expect(records.length).toBeGreaterThan(0);
+    expect(records.filter((line: { Sales_Quote__c?: string }) => line.Sales_Quote__c)).toEqual([]);
+  });
+
+  it('has one default address of each kind, and gives strangers none', async () => {
+    const { access_token } = await login();
+    const { website } = await generalData(access_token);
+    const ask = (path: string, body: object, token = access_token) =>
+      post(`/services/apexrest/Mobile/${path}`, { websiteId: website.Id, ...body }, token);
+    const address = { nickname: 'Depot', address1: '7 Kiln Rd', city: 'Pellam', state: 'ON', zip: 'K1A 0B1' };
+    const uses = { billing: false, defaultBilling: false, shipping: true, defaultShipping: true };
+    const { Id, Country__c } = await (await ask('AddEditSavedAddress', { ...address, ...uses })).json();
+    expect(Country__c).toBe('CA');
+    const saved = await (await ask('SavedAddresses', {})).json();
+    const defaults = saved.filter((each: Record<string, unknown>) => each['Default_Shipping__c']);
+    expect([saved.length, defaults.map((each: { Id: string }) => each.Id)]).toEqual([4, [Id]]);
+    const { access_token: other } = await login('standard@tarnwick.example');
+    const remove = (token?: string) => ask('DeleteSavedAddress', { deleteSavedAddressId: Id }, token);
+    expect([(await remove(other)).status, (await remove()).status, (await remove()).status]).toEqual([400, 200, 400]);
+  });
+
   it('turns a cart into an order once, unless it has changed', async () => {
     const { access_token } = await login();
     const data = await generalData(access_token);

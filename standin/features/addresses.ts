@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { flag, oneOf, own, record } from '../checks';
+import { filled, flag, oneOf, optional, own, record, text } from '../checks';
 import type { Org } from '../org';
 import type { Row } from '../store';
 
@@ -34,6 +34,8 @@ const canadianProvinces = 'AB BC MB NB NL NS NT NU ON PE QC SK YT'.split(' ');
 const mexicanStates = ['MX-BCN', 'MX-CHH', 'MX-COA', 'MX-NLE', 'MX-SON', 'MX-TAM'];
 
 export const state = oneOf(...usStates, ...canadianProvinces, ...mexicanStates);
+const countryOf = (name: string) =>
+  mexicanStates.includes(name) ? 'MX' : canadianProvinces.includes(name) ? 'CA' : 'US';
 
 /** The addresses that an order can go to: those the user saved, the account's, and those used lately. */
 export default function (_app: FastifyInstance, org: Org): void {
@@ -64,6 +66,57 @@ export default function (_app: FastifyInstance, org: Org): void {
           .reverse(),
       };
     },
+  );
+
+  org.apex.post('/Mobile/SavedAddresses', { websiteId: record('Website__c') }, ({ user }) =>
+    org.store.find('Saved_Address__c', (each) => each.User__c === user.Id),
+  );
+
+  org.apex.post(
+    '/Mobile/AddEditSavedAddress',
+    {
+      savedAddressId: optional(own('Saved_Address__c')),
+      websiteId: record('Website__c'),
+      nickname: text,
+      address1: filled,
+      address2: optional(text),
+      city: filled,
+      state,
+      zip: filled,
+      billing: flag,
+      defaultBilling: flag,
+      shipping: flag,
+      defaultShipping: flag,
+    },
+    ({ user, body }) => {
+      const { store } = org;
+      const address = {
+        User__c: user.Id,
+        Nickname__c: body.nickname,
+        Address_Line_1__c: body.address1,
+        Address_Line_2__c: body.address2 || null,
+        City__c: body.city,
+        State__c: body.state,
+        Zip__c: body.zip,
+        Country__c: countryOf(body.state),
+        Billing__c: body.billing,
+        Default_Billing__c: body.defaultBilling,
+        Shipping__c: body.shipping,
+        Default_Shipping__c: body.defaultShipping,
+      };
+      for (const field of ['Default_Billing__c', 'Default_Shipping__c'] as const) {
+        if (!address[field]) continue;
+        for (const { Id } of store.find('Saved_Address__c', (each) => each.User__c === user.Id && each[field]))
+          store.update('Saved_Address__c', Id, { [field]: false });
+      }
+      return body.savedAddressId
+        ? store.update('Saved_Address__c', body.savedAddressId.Id, address)
+        : store.insert('Saved_Address__c', address);
+    },
+  );
+
+  org.apex.post('/Mobile/DeleteSavedAddress', { deleteSavedAddressId: own('Saved_Address__c') }, ({ body }) =>
+    org.store.delete('Saved_Address__c', body.deleteSavedAddressId.Id),
   );
 
   org.apex.post(

@@ -56,6 +56,9 @@ export function seedPeople({ store, logins }: Org): void {
     Profit_Center_Address_State__c: 'OH',
     Profit_Center_Address_Zip__c: '43015',
     Profit_Center_Address_Country__c: 'US',
+    Business_Hours_Monday_Friday__c: '6:30 AM - 5:00 PM',
+    Business_Hours_Saturday__c: '7:00 AM - 12:00 PM',
+    Business_Hours_Sunday__c: 'Closed',
   });
   store.insert('Attachment', {
     Name: 'logo.png',
