@@ -275,6 +275,18 @@ export class GeneralDataService {
     return findWireReelCategory(this.productBuilderData()!);
   }
 
+  // Addresses
+
+  /** Those of the USA first, then the Canadian provinces and the Mexican states that the user may choose. */
+  getStates(): Promise<string[]> {
+    const { allowCanadianAddresses, allowMexicanAddresses } = this.getPermissions();
+    return this.backend.apex('POST', '/Mobile/StatesList', { allowCanadianAddresses, allowMexicanAddresses });
+  }
+
+  getStateLabel(): string {
+    return this.getPermissions().allowCanadianAddresses ? 'State/Province' : 'State/Territory';
+  }
+
   // Queries and shared pieces
 
   runQuery<Row = SObject>(soql: string): Promise<QueryResult<Row>> {

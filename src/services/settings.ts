@@ -16,6 +16,8 @@ export interface DeploymentSettings {
   chartsUrl: string;
   /** Application id at the push notification service; empty switches push off. */
   pushApplicationId: string;
+  /** Key for the maps service; empty leaves the map of the branch out. */
+  mapsKey: string;
 }
 
 const ADDRESSES = ['loginBaseUrl', 'loginCallbackUrl', 'probeUrl', 'chartsUrl'] as const;

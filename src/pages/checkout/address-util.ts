@@ -4,7 +4,7 @@ import type { SObject } from '../../models/general-data';
 import { GeneralDataService } from '../../services/general-data.service';
 import { CheckoutRequests } from './checkout-requests';
 
-/** Finds the address to begin with, and writes addresses as one line. */
+/** Finds the address to begin with. */
 @Injectable({ providedIn: 'root' })
 export class AddressUtil {
   private readonly generalData = inject(GeneralDataService);
@@ -23,18 +23,5 @@ export class AddressUtil {
 
   getBranchAddress(): Address | null {
     return Address.createNew(this.generalData.getWebsite());
-  }
-
-  /** Nothing for an address that lacks a part which a delivery needs. */
-  getAddressString(
-    line1?: string | null,
-    line2?: string | null,
-    city?: string | null,
-    state?: string | null,
-    zip?: string | null,
-    country?: string | null,
-  ): string | null {
-    if (!line1 || !city || !state || !zip) return null;
-    return [line1, line2, city, `${state} ${zip}`, country].filter(Boolean).join(', ');
   }
 }

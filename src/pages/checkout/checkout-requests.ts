@@ -120,15 +120,6 @@ export class CheckoutRequests {
     return this.post('/Mobile/RecentAddressDelete', { type, websiteId: this.generalData.getWebsite().Id, addressId });
   }
 
-  getStates(): Promise<string[]> {
-    const { allowCanadianAddresses, allowMexicanAddresses } = this.generalData.getPermissions();
-    return this.post('/Mobile/StatesList', { allowCanadianAddresses, allowMexicanAddresses });
-  }
-
-  getStateLabel(): string {
-    return this.generalData.getPermissions().allowCanadianAddresses ? 'State/Province' : 'State/Territory';
-  }
-
   // Payment
 
   getPaymentFormUrl(): Promise<{ success?: boolean; formUrl?: string } | null> {

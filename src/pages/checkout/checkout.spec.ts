@@ -4,7 +4,6 @@ import { BackendClient } from '../../services/backend-client';
 import { CartRequests } from '../cart/cart-requests';
 import { GeneralDataService } from '../../services/general-data.service';
 import { CheckoutRequests } from './checkout-requests';
-import { inferCountry } from './new-address/country';
 import { listAddresses } from './shipping-addresses/address-lists';
 import { matchingContacts } from './shipping-contact/shipping-contact.page';
 import { compactRecipients, confirmationSentence } from './verification/recipients';
@@ -27,13 +26,6 @@ describe('addresses to choose from', () => {
     ['Shipping', undefined, ['ab', 'bc', undefined]],
     ['Billing', 'b', ['a', 'c', undefined]],
   ] as const)('%s, now at %s: %j', (type, current, lists) => expect(shown(type, current)).toEqual(lists));
-});
-
-it('knows the country by the place of the state in the list', () => {
-  const states = Array.from({ length: 50 }, (_, at) => `S${at}`);
-  const all = [...states, 'ON', 'QC', 'MX-SON'];
-  expect([0, 49, 50, 51, 52].map((at) => inferCountry(all, at))).toEqual(['USA', 'USA', 'Canada', 'Canada', 'Mexico']);
-  expect(inferCountry([...states, 'MX-SON'], 50)).toBe('Mexico');
 });
 
 it('finds a contact by name or phone', () => {

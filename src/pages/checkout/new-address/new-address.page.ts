@@ -7,13 +7,12 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { Address } from '../../../models/address';
+import { inferCountry } from '../../../models/country';
 import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { CheckoutRequests } from '../checkout-requests';
 import { showProblems } from '../show-problems';
-import { inferCountry } from './country';
 
 const notBlank = ({ value }: AbstractControl<string>): ValidationErrors | null =>
   value.trim() ? null : { whitespace: true };
@@ -38,11 +37,11 @@ export class NewAddressPage {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
-  private readonly requests = inject(CheckoutRequests);
-  private readonly permissions = inject(GeneralDataService).getPermissions();
+  private readonly generalData = inject(GeneralDataService);
+  private readonly permissions = this.generalData.getPermissions();
   private readonly stack = injectPageStack();
 
-  protected readonly stateLabel = this.requests.getStateLabel();
+  protected readonly stateLabel = this.generalData.getStateLabel();
   protected readonly states = signal<readonly string[] | undefined>(undefined);
   /** Other countries' postal codes have letters. */
   protected readonly zipKeyboard =
@@ -58,7 +57,7 @@ export class NewAddressPage {
   private readonly state = signal('');
   protected readonly country = computed(() => {
     const states = this.states() ?? [];
-    return this.state() ? inferCountry(states, states.indexOf(this.state())) : '';
+    return inferCountry(states, states.indexOf(this.state()));
   });
 
   constructor() {
@@ -95,7 +94,7 @@ export class NewAddressPage {
 
   private async loadStates(): Promise<void> {
     try {
-      this.states.set(await this.requests.getStates());
+      this.states.set(await this.generalData.getStates());
     } catch {
       if (this.destroyRef.destroyed) return;
       const alert = await this.messages.alert({ subHeader: 'There was an error loading the form' });

@@ -1,0 +1,140 @@
+import { Injectable, inject } from '@angular/core';
+import { Address } from '../../models/address';
+import type { Account, Cart, GeneralData, SObject } from '../../models/general-data';
+import { JsonUtil } from '../../models/json-util';
+import { BackendClient } from '../../services/backend-client';
+import { GeneralDataService } from '../../services/general-data.service';
+import { CartRequests } from '../cart/cart-requests';
+
+/** A saved address as the user fills it in, in the order in which it is sent. */
+export interface SavedAddress {
+  nickname: string;
+  address1: string;
+  address2: string;
+  city: string;
+  state: string;
+  zip: string;
+  billing: boolean;
+  defaultBilling: boolean;
+  shipping: boolean;
+  defaultShipping: boolean;
+}
+
+export interface Profile {
+  firstName?: string | null;
+  lastName?: string | null;
+  email?: string | null;
+  phone?: string | null;
+  fax?: string | null;
+  defaultAccountId: string | null;
+}
+
+interface AccountReply {
+  currentCart: Cart;
+  activeAccount: Account;
+}
+
+const SUCCESS = 'success';
+
+/** Reads and changes what belongs to the user: the account in use, the profile, the password, saved addresses. */
+@Injectable({ providedIn: 'root' })
+export class AccountRequests {
+  private readonly backend = inject(BackendClient);
+  private readonly cart = inject(CartRequests);
+  private readonly generalData = inject(GeneralDataService);
+
+  /** Makes another account the active one; the cart comes along, without what was quoted for the old account. */
+  async changeAccount(newAccountId: string): Promise<void> {
+    await this.cart.takeTurn(async () => {
+      const body = {
+        newAccountId,
+        activeCartId: this.generalData.getActiveCart().Id,
+        websiteId: this.generalData.getWebsite().Id,
+      };
+      const { currentCart, activeAccount } = await this.backend
+        .apex<AccountReply>('POST', '/Mobile/ChangeAccount', body)
+        .catch((error) => this.findChangedAccount(newAccountId, error));
+      const defaultAccountFilterId = this.generalData.getDefaultAccountFilterId() && activeAccount.Id;
+      this.generalData.patch({ activeAccount, defaultAccountFilterId });
+      this.generalData.setActiveCart(currentCart);
+    });
+    void this.cart.refreshLines();
+  }
+
+  /** The answer may be lost and the account changed all the same. */
+  private async findChangedAccount(id: string, error: unknown): Promise<AccountReply> {
+    const text = await this.backend.apex<string>('GET', '/Mobile/GeneralData').catch(() => {
+      throw error;
+    });
+    const { activeCart, activeAccount } = JsonUtil.parseJson<GeneralData>(text);
+    if (activeAccount?.Id !== id) throw error;
+    return { currentCart: activeCart, activeAccount };
+  }
+
+  /** The problems that the organisation found; none when it is saved. */
+  async saveMyProfile({ firstName, lastName, email, phone, fax, defaultAccountId }: Profile): Promise<string[] | null> {
+    const body = { firstName, lastName, email, phone, fax, defaultAccountId };
+    return problemsIn(await this.backend.apex('POST', '/Mobile/UpdateProfile', body));
+  }
+
+  /** As for the profile. */
+  async changePassword(newPassword: string): Promise<string[] | null> {
+    return problemsIn(await this.backend.apex('POST', '/Mobile/ChangePasswordEmail', { newPassword }));
+  }
+
+  async getSavedAddresses(): Promise<Address[]> {
+    const websiteId = this.generalData.getWebsite().Id;
+    const records = await this.backend.apex<SObject[]>('POST', '/Mobile/SavedAddresses', { websiteId });
+    return records.map((record) => new Address(record));
+  }
+
+  /** Without an id the address is a new one. */
+  async addEditSavedAddress(savedAddressId: string | undefined, address: SavedAddress): Promise<void> {
+    const body = { savedAddressId, websiteId: this.generalData.getWebsite().Id, ...address };
+    await this.confirmed(
+      () => this.backend.apex('POST', '/Mobile/AddEditSavedAddress', body),
+      (saved) =>
+        saved.some((each) => (!savedAddressId || each.checkoutAddressId === savedAddressId) && isSame(each, address)),
+    );
+  }
+
+  async deleteSavedAddress(id: string): Promise<void> {
+    await this.confirmed(
+      () => this.backend.apex('POST', '/Mobile/DeleteSavedAddress', { deleteSavedAddressId: id }),
+      (saved) => !saved.some((each) => each.checkoutAddressId === id),
+    );
+  }
+
+  /** A change whose answer is lost may be done: then it counts as done, and nobody is asked to repeat it. */
+  private async confirmed(change: () => Promise<unknown>, isDone: (saved: Address[]) => boolean): Promise<void> {
+    try {
+      await change();
+    } catch (error) {
+      const saved = await this.getSavedAddresses().catch(() => undefined);
+      if (!saved || !isDone(saved)) throw error;
+    }
+  }
+}
+
+/** Refusals are lists of texts, or of records that name each problem by its field. */
+export function problemsIn(reply: unknown): string[] | null {
+  if (reply === SUCCESS) return null;
+  if (!Array.isArray(reply)) return [];
+  return reply.flatMap((problem) => (typeof problem === 'string' ? problem : Object.values(problem ?? {}).map(String)));
+}
+
+function isSame(saved: Address, entered: SavedAddress): boolean {
+  const pairs: [unknown, unknown][] = [
+    [saved.nickname, entered.nickname],
+    [saved.addressLine1, entered.address1],
+    [saved.addressLine2, entered.address2],
+    [saved.city, entered.city],
+    [saved.state, entered.state],
+    [saved.zip, entered.zip],
+    [saved.isBilling, entered.billing],
+    [saved.defaultBilling, entered.defaultBilling],
+    [saved.isShipping, entered.shipping],
+    [saved.defaultShipping, entered.defaultShipping],
+  ];
+  return pairs.every(([kept, typed]) => (kept || '') === (typed || ''));
+}
