@@ -84,6 +84,8 @@ type Contact = {
   Require_Approval_For_Web_Orders__c: boolean;
   Approval_Required_All__c: boolean;
   Approval_Amount__c: number | null;
+  /** The User who approves this user's web orders. */
+  Approver__c: string | null;
   Job_Update_Email_Frequency__c: string | null;
 } & NotificationSwitches;
 

@@ -316,9 +316,79 @@ describe('services', () => {
       currentCart: { Total_Cart_Items__c: 0 },
     });
     expect(await submit(currentCart.LastModifiedDate)).toBe('Cart LastModifiedDate mismatch');
-    const query = 'SELECT+Order_Total__c+FROM+Web_Order__c+WHERE+Is_Submitted__c=true';
+    const query =
+      'SELECT+Order_Total__c+FROM+Web_Order__c+WHERE+Is_Submitted__c=true+ORDER+BY+Order_Date__c+DESC+LIMIT+1';
     const orders = await (await get(`/services/data/v54.0/query?q=${query}`, access_token)).json();
     expect(orders.records).toMatchObject([{ Order_Total__c: currentCart.Total__c }]);
+  });
+
+  describe('orders', () => {
+    async function signedIn(username?: string) {
+      const { access_token } = await login(username);
+      const { activeCart, activeAccount } = await generalData(access_token);
+      const ask = async (path: string, body: object) => {
+        const reply = await post(`/services/apexrest/Mobile/${path}`, body, access_token);
+        return reply.ok ? reply.json() : reply.status;
+      };
+      const query = async (soql: string) =>
+        (await get(`/services/data/v54.0/query?q=${encodeURIComponent(soql)}`, access_token)).json();
+      const list = async (filter: object) => {
+        const everything = { sourceFilter: '', customerId: activeAccount.Customer__c };
+        const { webOrderQuery, salesOrderQuery } = await ask('OrderListQuery', { ...everything, ...filter });
+        return { web: await query(webOrderQuery), sales: await query(salesOrderQuery) };
+      };
+      return { ask, list, cartId: activeCart.Id };
+    }
+
+    it('are found by what was typed, sign for sign', async () => {
+      const { list } = await signedIn();
+      const count = async (filter: object) => {
+        const { web, sales } = await list(filter);
+        return [web.totalSize, sales.totalSize];
+      };
+      expect((await list({})).sales.done).toBe(false);
+      expect(await count({ poNumberFilter: "O'Neil 100%" })).toEqual([0, 2]);
+      expect(await count({ poNumberFilter: 'O%Neil' })).toEqual([0, 0]);
+      expect(await count({ placedByFilter: 'Marcus Oyelaran' })).toEqual([1, 0]);
+      expect(await count({ catalogNumberFilter: 'ld6-30wh', sourceFilter: 'web' })).toEqual([1, 0]);
+      expect(await count({ totalStart: '$1', totalEnd: 'a lot' })).toEqual([0, 0]);
+    });
+
+    it('wait for one decision of the approver, and are no business of other customers', async () => {
+      const { ask, list } = await signedIn('approver@tarnwick.example');
+      const [{ Id: webOrderId }] = (await list({ statusFilter: 'Pending Approval' })).web.records;
+      expect(await (await signedIn()).ask('WebOrderDetail', { webOrderId })).toBe(400);
+      const buyer = await signedIn('limited@tarnwick.example');
+      expect((await buyer.ask('WebOrderDetail', { webOrderId })).showApproveRejectButtons).toBe(false);
+
+      const decide = (rejected: boolean) =>
+        ask('ApproveRejectWebOrder', { webOrderId, rejected, approvedRejectedNotes: '' });
+      expect((await ask('WebOrderDetail', { webOrderId })).showApproveRejectButtons).toBe(true);
+      expect([await decide(true), await decide(false)]).toEqual(['success', 400]);
+      expect(await ask('WebOrderDetail', { webOrderId })).toMatchObject({
+        showApproveRejectButtons: false,
+        webOrder: { Display_Status__c: 'Rejected' },
+      });
+    });
+
+    it('fill the cart again, and are shared with real addresses only', async () => {
+      const { ask, list, cartId } = await signedIn();
+      const [{ Id: orderId }] = (await list({ poNumberFilter: 'OPM-1188' })).sales.records;
+      await ask('RemoveAllCartItems', {
+        cartId,
+        websiteId: (await generalData((await login()).access_token)).website.Id,
+      });
+      const reply = await ask('Reorder', { orderId, cartId });
+      expect(reply).toMatchObject({ success: true, currentCart: { Total_Cart_Items__c: 3 } });
+      expect((await ask('Reorder', { orderId, cartId })).currentCart.Total_Cart_Items__c).toBe(3);
+
+      const share = (emailList: string) => ask('ShareOrder', { orderId, emailList });
+      expect(await share('a@b.example,joe')).toMatchObject({
+        result: 'failure',
+        resultMessage: 'joe is not a valid email address.',
+      });
+      expect(await share('a@b.example;,c@d.example')).toMatchObject({ result: 'success' });
+    });
   });
 
   it('fails as often as a test asks', async () => {

@@ -16,6 +16,7 @@ interface Table {
   prefix: string;
   /** Every field any record ever had, by its name in lower case. */
   fields: Map<string, string>;
+  spellings: Set<string>;
   rows: Map<string, AnyRow>;
 }
 
@@ -45,7 +46,7 @@ export class Store {
   insert<N extends string>(object: N, fields: Fields<N> & Partial<System>): Row<N> {
     const table = this.tableOrNew(object);
     const now = timestamp();
-    const row: AnyRow = { Id: this.newId(table), CreatedDate: now, LastModifiedDate: now, ...fields };
+    const row: AnyRow = { CreatedDate: now, LastModifiedDate: now, ...fields, Id: fields.Id ?? this.newId(table) };
     this.keep(table, row);
     return row as Row<N>;
   }
@@ -115,14 +116,24 @@ export class Store {
   private tableOrNew(object: string): Table {
     let table = this.table(object);
     if (!table) {
-      table = { name: object, prefix: this.newPrefix(object), fields: new Map(), rows: new Map() };
+      table = {
+        name: object,
+        prefix: this.newPrefix(object),
+        fields: new Map(),
+        spellings: new Set(),
+        rows: new Map(),
+      };
       this.tables.set(object.toLowerCase(), table);
     }
     return table;
   }
 
   private keep(table: Table, row: AnyRow): void {
-    for (const field of Object.keys(row)) table.fields.set(field.toLowerCase(), field);
+    for (const field of Object.keys(row)) {
+      if (table.spellings.has(field)) continue;
+      table.spellings.add(field);
+      table.fields.set(field.toLowerCase(), field);
+    }
     table.rows.set(row.Id, row);
   }
 

@@ -18,9 +18,9 @@ import type { Check } from '../checks';
 import { Refusal } from '../errors';
 import type { Org } from '../org';
 import type { CartLine } from '../records';
-import type { Row } from '../store';
+import type { Row, Store } from '../store';
 
-const MOST_LINES = 250;
+export const MOST_LINES = 250;
 const cartAndWebsite = { cartId: own('Cart__c'), websiteId: record('Website__c') };
 
 /** The body of every request that reads the cart for display. */
@@ -83,13 +83,8 @@ export default function (_app: FastifyInstance, org: Org): void {
         throw new Refusal(400, 'LIMIT_EXCEEDED', `A cart holds at most ${MOST_LINES} lines`);
       for (const item of lineItems) {
         const product = store.get('Product', item.productId);
-        const same = linesOf(store, cart.Id).find(
-          (line) => product && !item.quoteLineId && !item.pbMatchupMfrCat && isPlainLineOf(product.Id, line),
-        );
-        if (same) {
-          changeQuantity(store, same, same.Quantity_Ordered__c + item.quantity);
-          continue;
-        }
+        const mayJoin = product && !item.quoteLineId && !item.pbMatchupMfrCat;
+        if (mayJoin && joinLine(store, cart.Id, product.Id, item.quantity)) continue;
         const line: Partial<CartLine> = item.quoteLineId
           ? quotedLine(store, item.quoteLineId)
           : product
@@ -277,7 +272,11 @@ export default function (_app: FastifyInstance, org: Org): void {
 }
 
 /** A product that is added again joins its line, unless that line has a price or a purpose of its own. */
-function isPlainLineOf(productId: string, line: Row<'Cart_Line__c'>): boolean {
-  const isSpecial = line.Sales_Quote__c || line.PB_Matchup_Mfr_Cat__c || line.Is_Saved_For_Later__c;
-  return line.Product_ID__c === productId && !isSpecial;
+export function joinLine(store: Store, cartId: string, productId: string, more: number): boolean {
+  const same = linesOf(store, cartId).find((line) => {
+    const isSpecial = line.Sales_Quote__c || line.PB_Matchup_Mfr_Cat__c || line.Is_Saved_For_Later__c;
+    return line.Product_ID__c === productId && !isSpecial;
+  });
+  if (same) changeQuantity(store, same, same.Quantity_Ordered__c + more);
+  return !!same;
 }

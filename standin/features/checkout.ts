@@ -66,6 +66,9 @@ interface WebOrder {
   Order_Total__c: number;
   Is_Product_Builder__c: boolean;
   Additional_Recipients__c: Text;
+  Discount_Code__c: Text;
+  /** Of the approver, with the decision. */
+  Approved_Rejected_Notes__c: Text;
 }
 
 interface WebOrderItem {
@@ -85,7 +88,8 @@ interface WebOrderItem {
   Notes__c: Text;
 }
 
-const TAX_RATE = 0.0725;
+export const PENDING_APPROVAL = 'Pending Approval';
+export const TAX_RATE = 0.0725;
 /** Colorado's, on what is delivered there. */
 const DELIVERY_FEE = 0.29;
 
@@ -236,37 +240,21 @@ export default function (app: FastifyInstance, org: Org): void {
       cartLastModifiedDate: filled,
       version: oneOf('2'),
     },
-    ({ user, contact, body }) => {
+    ({ user, body }) => {
       const { store } = org;
       const cart = body.cartId;
       if (cart.Status__c !== 'Active' || cart.LastModifiedDate !== body.cartLastModifiedDate)
         throw new TextRefusal('Cart LastModifiedDate mismatch');
       const lines = linesOf(store, cart.Id);
-      const ordered = lines.filter((line) => !line.Is_Saved_For_Later__c);
       const refuse = (errorMessage: string) => ({ success: false, errorMessage });
-      if (!ordered.length) return refuse('There is nothing in your cart to order.');
+      if (lines.every((line) => line.Is_Saved_For_Later__c)) return refuse('There is nothing in your cart to order.');
       if (cart.Payment_Method__c === 'Credit Card') {
         const token = redeemToken(org, cart, body.tokenId);
         if (!token || token.Declined__c) return refuse('Your card was declined. Please use another card.');
       }
 
-      const order = price(store, orderOf(org, cart, user), cart);
-      const entry = store.get('Shipping_Matrix_Entry__c', cart.Shipping_Matrix_Entry__c);
-      store.update('Web_Order__c', order.Id, {
-        Is_Submitted__c: true,
-        Display_Status__c: needsApproval(contact, cart) ? 'Pending Approval' : 'Submitted',
-        Order_Date__c: new Date().toISOString(),
-        Ship_Method_Code__c: entry?.Label__c ?? null,
-        Ship_Service_Level_Code__c: entry?.Service_Level__c ?? null,
-        Carrier__c: cart.Carrier__c,
-        Carrier_Account_Number__c: cart.Carrier_Account_Number__c,
-        Is_Product_Builder__c: ordered.some((line) => !!line.PB_Item_Data__c),
-        Additional_Recipients__c: body.additionalOrderConfirmationRecipients || null,
-      });
-      for (const line of ordered) store.insert('Web_Order_Item__c', itemOf(order, line));
-
+      placeOrder(org, user, cart, body.additionalOrderConfirmationRecipients);
       // What was saved for later waits in the next cart.
-      store.update('Cart__c', cart.Id, { Status__c: 'Ordered' });
       const next = openCart(store, user);
       for (const line of lines.filter((each) => each.Is_Saved_For_Later__c))
         store.update('Cart_Line__c', line.Id, { Cart__c: next.Id });
@@ -275,8 +263,30 @@ export default function (app: FastifyInstance, org: Org): void {
   );
 }
 
+/** Makes the cart an order, which waits if it needs someone's approval. */
+export function placeOrder(org: Org, user: Row<'User'>, cart: Row<'Cart__c'>, recipients = ''): Row<'Web_Order__c'> {
+  const { store } = org;
+  const ordered = linesOf(store, cart.Id).filter((line) => !line.Is_Saved_For_Later__c);
+  const order = price(store, orderOf(org, cart, user), cart);
+  const entry = store.get('Shipping_Matrix_Entry__c', cart.Shipping_Matrix_Entry__c);
+  for (const line of ordered) store.insert('Web_Order_Item__c', itemOf(order, line));
+  store.update('Cart__c', cart.Id, { Status__c: 'Ordered' });
+  return store.update('Web_Order__c', order.Id, {
+    Is_Submitted__c: true,
+    Display_Status__c: needsApproval(store.get('Contact', user.ContactId)!, cart) ? PENDING_APPROVAL : 'Submitted',
+    Order_Date__c: new Date().toISOString(),
+    Ship_Method_Code__c: entry?.Label__c ?? null,
+    Ship_Service_Level_Code__c: entry?.Service_Level__c ?? null,
+    Carrier__c: cart.Carrier__c,
+    Carrier_Account_Number__c: cart.Carrier_Account_Number__c,
+    Is_Product_Builder__c: ordered.some((line) => !!line.PB_Item_Data__c),
+    Additional_Recipients__c: recipients || null,
+    Discount_Code__c: store.get('Discount__c', cart.Discount__c)?.Discount_Code__c ?? null,
+  });
+}
+
 /** The order that a cart is on its way to become. */
-function orderOf({ store }: Org, cart: Row<'Cart__c'>, user: Row<'User'>): Row<'Web_Order__c'> {
+export function orderOf({ store }: Org, cart: Row<'Cart__c'>, user: Row<'User'>): Row<'Web_Order__c'> {
   const [known] = store.find('Web_Order__c', (each) => each.Cart__c === cart.Id);
   if (known) return known;
   const number = String(3_104_512 + store.find('Web_Order__c').length);
@@ -308,6 +318,8 @@ function orderOf({ store }: Org, cart: Row<'Cart__c'>, user: Row<'User'>): Row<'
     Order_Total__c: 0,
     Is_Product_Builder__c: false,
     Additional_Recipients__c: null,
+    Discount_Code__c: null,
+    Approved_Rejected_Notes__c: null,
   });
 }
 

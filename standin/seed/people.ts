@@ -146,7 +146,7 @@ export function seedPeople({ store, logins }: Org): void {
     accounts: Account[],
     denied: readonly string[] = [],
     more: Partial<Records['Contact']> = {},
-  ): void {
+  ): string {
     const named = {
       FirstName,
       LastName,
@@ -164,6 +164,7 @@ export function seedPeople({ store, logins }: Org): void {
       Require_Approval_For_Web_Orders__c: false,
       Approval_Required_All__c: false,
       Approval_Amount__c: null,
+      Approver__c: null,
       Job_Update_Email_Frequency__c: null,
       ...notificationSwitches,
       ...more,
@@ -189,6 +190,7 @@ export function seedPeople({ store, logins }: Org): void {
       permissionNames.map((name) => [name, name !== 'accountClosed' && !denied.includes(name)]),
     ) as Record<(typeof permissionNames)[number], boolean>;
     store.insert('Portal_Permissions__c', { User__c: Id, ...permissions });
+    return Id;
   }
 
   const administration = ['showUsers', 'allowBilltrustSso', 'showColumn3Prices'];
@@ -222,4 +224,14 @@ export function seedPeople({ store, logins }: Org): void {
     ['ingrid@tarnwick.example', 'Ingrid', 'Vasquez-Halloran', 'Warehouse Lead'],
   ])
     user(username, name, 'Light', fenwright[0], fenwright.slice(0, 3), administration);
+
+  const Approver__c = user(
+    'approver@tarnwick.example',
+    ['Ines', 'Rourke', 'Project Manager'],
+    'Standard',
+    tillman[0],
+    tillman,
+  );
+  for (const { Id } of store.find('Contact', (contact) => contact.Require_Approval_For_Web_Orders__c))
+    store.update('Contact', Id, { Approver__c });
 }

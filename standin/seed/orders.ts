@@ -1,0 +1,404 @@
+import { addDays, format, subDays, subHours } from 'date-fns';
+import { addLine, cents, lineTotal, openCart, productLine, recount, unitName } from '../carts';
+import type { SalesOrder, SalesOrderLine } from '../features/orders';
+import { orderOf, placeOrder, TAX_RATE } from '../features/checkout';
+import type { Org } from '../org';
+import type { CartLine, Records } from '../records';
+import type { Row } from '../store';
+import { DEMO_USER } from './people';
+
+type Account = Row<'PC_Customer_Account__c'>;
+type Product = Row<'Product'>;
+type Item = [number: string, quantity: number, more?: Partial<CartLine>];
+
+/** A service fleet that has its vans filled up nearly every day, for three years. */
+const FLEET_ORDERS = 2150;
+
+const day = (daysAgo: number) => format(subDays(new Date(), daysAgo), 'yyyy-MM-dd');
+
+const emptyOrder = {
+  Order_Source_Code__c: 'CTR',
+  Web_Order__c: null,
+  Customer_PO_Number__c: null,
+  Job_Name__c: null,
+  Job_Management_Number__c: null,
+  Service_Charges__c: 0,
+  Ship_Charges__c: 0,
+  Tax_Exempt__c: 'No',
+  Placed_By__c: null,
+  Inside_Sales_Person_Number_Text__c: '2207',
+  Inside_Sales_Person_Name__c: 'Harriet Blom',
+  Outside_Sales_Person_Number_Text__c: '3115',
+  Outside_Sales_Person_Name__c: 'Desmond Okafor',
+  Ship_Date__c: null,
+  Ship_Time__c: null,
+  Ship_Method__c: 'Our Truck',
+  Ship_Via_Type__c: null,
+  Service_Level__c: 'Standard',
+  Tracking_Number__c: null,
+  Invoice_Date__c: null,
+  Notes__c: null,
+  Back_Order_From__c: null,
+  Back_Order_To__c: null,
+} as const;
+
+const emptyLine = {
+  Is_Note__c: false,
+  Description__c: null,
+  Product_ID__c: null,
+  Manufacturer_Code__c: null,
+  Catalog_Number__c: null,
+  Customer_Part_Number__c: null,
+  Customer_Part_Description__c: null,
+  Qty_Ordered__c: null,
+  Qty_Shipped__c: null,
+  WMS_Ship_Qty__c: null,
+  Price__c: null,
+  Price_Unit_of_Measure__c: null,
+  Ext_Price__c: null,
+  Cash_Discount_Percent__c: null,
+  Is_Custom__c: false,
+  ZUVweb_JM_Line_ID__c: null,
+};
+
+/** Orders in every state that the screens know, and a long history of everyday ones. */
+export function seedOrders(org: Org): void {
+  const { store } = org;
+  const [shop, medical, lofts, trucks, school] = store.find('PC_Customer_Account__c');
+  const products = store.find('Product');
+  const byNumber = new Map(products.map((product) => [product.catalogNumber, product]));
+  const named = (number: string) => byNumber.get(number)!;
+  const [dana, marcus, priya] = [DEMO_USER, 'standard@tarnwick.example', 'limited@tarnwick.example'].map(
+    (name) => store.find('User', (user) => user.Username === name)[0],
+  );
+  let number = 40_118_200;
+
+  seedFleet();
+  seedSalesOrders();
+  seedWebOrders();
+
+  function salesOrder(
+    account: Account,
+    daysAgo: number,
+    items: [Product, quantity: number, more?: Partial<SalesOrderLine>][],
+    more: Partial<SalesOrder> = {},
+  ): Row<'Sales_Order__c'> {
+    const lines = items.map(([product, quantity, line]) => itemLine(product, quantity, line));
+    const total = cents(lines.reduce((sum, line) => sum + (line.Ext_Price__c ?? 0), 0));
+    const tax = cents(total * TAX_RATE);
+    const closed = !more.Status_Description__c || more.Status_Description__c === 'CLSD';
+    const order = store.insert('Sales_Order__c', {
+      ...emptyOrder,
+      SR_Number__c: String((number += 7)),
+      PC_Customer_Account__c: account.Id,
+      Account_Number__c: account.Account_Number_for_Display__c,
+      Created_On__c: day(daysAgo),
+      Status_Description__c: 'CLSD',
+      Merchandise_Total__c: total,
+      Order_Tax_Amount__c: tax,
+      Order_Total__c: cents(total + tax + (more.Ship_Charges__c ?? 0) + (more.Service_Charges__c ?? 0)),
+      Ship_To_Address_Line_1__c: account.Ship_To_Address_Line_1__c,
+      Ship_To_Address_Line_2__c: account.Ship_To_Address_Line_2__c,
+      Ship_To_Address_City__c: account.Ship_To_Address_City__c,
+      Ship_To_Address_State__c: account.Ship_To_Address_State__c,
+      Ship_To_Address_Zip__c: account.Ship_To_Address_Zip__c,
+      Country__c: account.Ship_To_Address_Country__c,
+      ...(closed && { Ship_Date__c: day(daysAgo - 1), Invoice_Date__c: day(daysAgo - 1) }),
+      ...more,
+    });
+    for (const line of lines)
+      store.insert('Sales_Order_Line__c', {
+        ...line,
+        Sales_Order__c: order.Id,
+        ...(closed && { Qty_Shipped__c: line.Qty_Ordered__c }),
+      });
+    return order;
+  }
+
+  function note(order: Row<'Sales_Order__c'>, Description__c: string): void {
+    store.insert('Sales_Order_Line__c', {
+      ...emptyLine,
+      Sales_Order__c: order.Id,
+      Is_Note__c: true,
+      Description__c,
+    });
+  }
+
+  /** So many that they are copies of one, but for what a list shows: to make each afresh would slow the start. */
+  function seedFleet(): void {
+    const everyday = products.filter(({ stocked, priceUnit, price }) => stocked && priceUnit === 'E' && price < 60);
+    const models = everyday.slice(0, 60).map((product, at) => {
+      const order = salesOrder(trucks, 2 + Math.floor(at / 2), [[product, product.minimum * 4]], {
+        Order_Source_Code__c: at % 9 ? 'VMI' : 'CTR',
+        Customer_PO_Number__c: `TRUCK ${(at % 12) + 1}`,
+        Job_Name__c: at % 5 ? null : 'Service calls',
+      });
+      const [line] = store.find('Sales_Order_Line__c', (each) => each.Sales_Order__c === order.Id);
+      return { order, line };
+    });
+    for (let at = models.length; at < FLEET_ORDERS; at++) {
+      const { order, line } = models[at % models.length];
+      const date = day(2 + Math.floor(at / 2));
+      const { Id } = store.insert('Sales_Order__c', {
+        ...order,
+        Id: undefined,
+        SR_Number__c: String(number - 7 * at),
+        Created_On__c: date,
+        Ship_Date__c: date,
+        Invoice_Date__c: date,
+      });
+      store.insert('Sales_Order_Line__c', { ...line, Id: undefined, Sales_Order__c: Id });
+    }
+  }
+
+  function seedSalesOrders(): void {
+    const history: [Account, job: string | null, po: string][] = [
+      [shop, null, 'SHOP STOCK'],
+      [medical, 'Orchard Point Medical', 'OPM'],
+      [lofts, 'Mill Race Lofts', 'MRL'],
+      [school, 'Harlow Middle School', 'HMS'],
+    ];
+    for (let at = 60; at > 0; at--) {
+      const [account, Job_Name__c, po] = history[at % history.length];
+      const items = [11, 23, 31].slice(0, 1 + (at % 3)).map((step) => products[(at * step * 17) % products.length]);
+      salesOrder(
+        account,
+        10 + at * 5,
+        items.map((product) => [product, product.minimum * (1 + (at % 3))]),
+        {
+          Job_Name__c,
+          Customer_PO_Number__c: `${po}-${1040 + at}`,
+          Order_Source_Code__c: at % 13 ? 'CTR' : 'CCS',
+          Status_Description__c: at % 17 ? 'CLSD' : 'Voided',
+        },
+      );
+    }
+
+    const shipped = salesOrder(
+      medical,
+      6,
+      [
+        [named('EMT-100'), 300, { Qty_Shipped__c: 300, Customer_Part_Number__c: 'FEC-EMT1' }],
+        [named('SSCS-100'), 100],
+        [named('THHN-12STR-BLK-500'), 1000, { Cash_Discount_Percent__c: 0.05 }],
+      ],
+      {
+        Customer_PO_Number__c: 'OPM-1188',
+        Job_Name__c: 'Orchard Point Medical',
+        Job_Management_Number__c: 'JM-20771',
+        Placed_By__c: marcus.Id,
+        Ship_Charges__c: 22.5,
+        Service_Charges__c: 15,
+        Ship_Method__c: 'Ground Parcel',
+        Ship_Via_Type__c: 'Northline Freight',
+        Ship_Time__c: '7:30 AM',
+        Tracking_Number__c: '1NL40118840066',
+        Notes__c: 'Deliver to <Gate B>, call Joe <joe@site.example>\nNo deliveries after 2 PM',
+      },
+    );
+    note(shipped, 'Pallets go to <Level 2>.\nAsk for Joe <joe@site.example>');
+    for (const File_Path__c of ['/images/proofs/gate-b.pdf', null])
+      store.insert('Proof_Of_Delivery__c', { Sales_Order__c: shipped.Id, File_Path__c });
+
+    const first = salesOrder(
+      lofts,
+      4,
+      [
+        [named('LD6-30WH'), 24, { Qty_Shipped__c: 0, WMS_Ship_Qty__c: 16 }],
+        [named('CO520-WHT'), 40, { Qty_Shipped__c: 0, WMS_Ship_Qty__c: 40 }],
+      ],
+      {
+        Status_Description__c: 'In Process',
+        Customer_PO_Number__c: "O'Neil 100%",
+        Job_Name__c: 'Mill Race Lofts',
+        Ship_Date__c: day(1),
+      },
+    );
+    const rest = salesOrder(lofts, 3, [[named('LD6-30WH'), 8, { Qty_Shipped__c: 0 }]], {
+      Status_Description__c: 'Back Ordered',
+      Customer_PO_Number__c: "O'Neil 100%",
+      Job_Name__c: 'Mill Race Lofts',
+      Back_Order_From__c: first.Id,
+    });
+    store.update('Sales_Order__c', first.Id, { Back_Order_To__c: rest.Id });
+    salesOrder(trucks, 1, [[named('GWN-RED100'), 6]], {
+      Order_Source_Code__c: 'VMI',
+      Status_Description__c: 'Open',
+      Customer_PO_Number__c: 'TRUCK 3',
+    });
+  }
+
+  /** Placed through the same checkout as every other, and then dated back. */
+  function webOrder(
+    user: Row<'User'>,
+    account: Account,
+    hoursAgo: number,
+    items: Item[],
+    more: Partial<Records['Web_Order__c']> = {},
+  ): Row<'Web_Order__c'> {
+    const cart = openCart(store, user);
+    for (const [catalogNumber, quantity, line] of items) {
+      const product = byNumber.get(catalogNumber);
+      addLine(store, cart.Id, {
+        ...(product && productLine(product, quantity)),
+        Quantity_Ordered__c: quantity,
+        ...line,
+      });
+    }
+    const { Id } = orderOf(org, cart, user);
+    store.update('Web_Order__c', Id, {
+      PC_Customer_Account__c: account.Id,
+      Ship_Address_Line_1__c: account.Ship_To_Address_Line_1__c,
+      Ship_To_Address_Line_2__c: account.Ship_To_Address_Line_2__c,
+      Ship_Address_City__c: account.Ship_To_Address_City__c,
+      Ship_Address_State__c: account.Ship_To_Address_State__c,
+      Ship_Address_Zip__c: account.Ship_To_Address_Zip__c,
+      Ship_To_Contact_Name__c: user.Name,
+      Ship_To_Contact_Phone__c: user.Phone,
+      ...more,
+    });
+    placeOrder(org, user, recount(store, cart.Id));
+    return store.update('Web_Order__c', Id, { Order_Date__c: subHours(new Date(), hoursAgo).toISOString(), ...more });
+  }
+
+  /** The branch carries out some items of a web order as a sales order of their own. */
+  function carryOut(
+    order: Row<'Web_Order__c'>,
+    catalogNumbers: string[],
+    status: string,
+    shipInDays: number,
+    trackingNumber: string | null,
+  ): void {
+    const ids = catalogNumbers.map((each): string | null => named(each).Id);
+    const items = store.find(
+      'Web_Order_Item__c',
+      (item) => item.Web_Order__c === order.Id && ids.includes(item.Product_ID__c),
+    );
+    const account = store.get('PC_Customer_Account__c', order.PC_Customer_Account__c)!;
+    const shipDate = format(addDays(new Date(), shipInDays), 'yyyy-MM-dd');
+    const sales = salesOrder(
+      account,
+      Math.max(0, -shipInDays),
+      items.map((item) => [store.get('Product', item.Product_ID__c)!, item.Quantity_Ordered__c]),
+      {
+        Order_Source_Code__c: 'WEB',
+        Web_Order__c: order.Id,
+        Customer_PO_Number__c: order.Customer_PO_Number__c,
+        Job_Name__c: order.Job_Name__c,
+        Placed_By__c: order.CreatedById,
+        Status_Description__c: status === 'Shipped' ? 'CLSD' : 'In Process',
+        Ship_Date__c: shipDate,
+        Ship_Method__c: order.Ship_Method_Code__c ?? 'Our Truck',
+        Tracking_Number__c: trackingNumber,
+      },
+    );
+    const lines = store.find('Sales_Order_Line__c', (line) => line.Sales_Order__c === sales.Id);
+    items.forEach((item, at) =>
+      store.insert('Web_Order_Item_Acknowledgement__c', {
+        Web_Order_Item__c: item.Id,
+        SRNum__c: sales.SR_Number__c,
+        Status__c: status,
+        Ship_Date__c: shipDate,
+        Quantity__c: item.Quantity_Ordered__c,
+        Purchase_Order_Id__c: null,
+        Sales_Order_Id__c: sales.Id,
+        Sales_Order_Line_Id__c: lines[at].Id,
+      }),
+    );
+  }
+
+  function seedWebOrders(): void {
+    const shipped = webOrder(
+      dana,
+      medical,
+      5 * 24,
+      [
+        ['EMT-075', 200, { Notes__c: 'Bundle in tens, leave at Dock 4' }],
+        ['SSCS-075', 50, { Customer_Part_Number__c: 'FEC-0075-SS' }],
+        ['OB2030', 2],
+        [
+          'PNL-SPECIAL',
+          1,
+          { Is_Custom__c: true, Product_Name__c: 'Panel door, gray', Catalog_Number__c: 'PNL-SPECIAL' },
+        ],
+      ],
+      {
+        Display_Status__c: 'Partially Shipped',
+        Customer_PO_Number__c: 'OPM-1201',
+        Job_Name__c: 'Orchard Point Medical',
+        Discount_Code__c: 'CONTRACTOR10',
+        Required_By_Date_Field__c: format(addDays(new Date(), 3), 'MM/dd/yyyy'),
+        Ship_Instructions__c: 'Gate B, ring Joe <joe@site.example>\nNo fork lift on site',
+        Ship_Method_Code__c: 'Ground Parcel',
+        Carrier__c: 'Northline Freight',
+      },
+    );
+    carryOut(shipped, ['EMT-075', 'SSCS-075'], 'Shipped', -2, '1NL40119310021');
+    carryOut(shipped, ['OB2030'], 'Shipped', 2, '1NL40119310038');
+
+    const pickup = webOrder(marcus, shop, 30, [['CO520-WHT', 30]], {
+      Display_Status__c: 'Ready for Pickup',
+      Customer_PO_Number__c: 'SHOP-77',
+      Ship_Method_Code__c: 'Will Call',
+    });
+    carryOut(pickup, ['CO520-WHT'], 'Shipped', -1, null);
+
+    const colorado = webOrder(
+      dana,
+      lofts,
+      9 * 24,
+      [
+        ['LD6-30WH', 12],
+        ['GWN-RED100', 4],
+      ],
+      {
+        Ship_Address_Line_1__c: '915 Larimer Bend',
+        Ship_To_Address_Line_2__c: null,
+        Ship_Address_City__c: 'Granby Flats',
+        Ship_Address_State__c: 'CO',
+        Ship_Address_Zip__c: '80446',
+        Display_Status__c: 'CLSD',
+      },
+    );
+    const [, cancelled] = store.find('Web_Order_Item__c', (item) => item.Web_Order__c === colorado.Id);
+    store.update('Web_Order_Item__c', cancelled.Id, { Is_Cancelled__c: true });
+    carryOut(colorado, ['LD6-30WH'], 'Shipped', -7, '1NL40118702219');
+
+    const [, , , , , , , , , , tillman] = store.find('PC_Customer_Account__c');
+    webOrder(
+      priya,
+      tillman,
+      3,
+      [
+        ['CO520-WHT', 20],
+        ['EMT-075', 50],
+      ],
+      { Customer_PO_Number__c: 'BCN-204' },
+    );
+  }
+}
+
+function itemLine(
+  product: Product,
+  quantity: number,
+  more?: Partial<SalesOrderLine>,
+): Omit<SalesOrderLine, 'Sales_Order__c'> {
+  const cost = {
+    Cost_Per_Unit__c: product.price,
+    Cost_Unit_of_Measure__c: unitName(product.priceUnit),
+    Quantity_Ordered__c: quantity,
+  };
+  return {
+    ...emptyLine,
+    Description__c: product.name,
+    Product_ID__c: product.Id,
+    Manufacturer_Code__c: product.makerCode,
+    Catalog_Number__c: product.stocked ? product.localCatalogNumber : product.catalogNumber,
+    Qty_Ordered__c: quantity,
+    Price__c: product.price,
+    Price_Unit_of_Measure__c: product.priceUnit,
+    Ext_Price__c: lineTotal(cost),
+    Cash_Discount_Percent__c: 0.02,
+    ...more,
+  };
+}
