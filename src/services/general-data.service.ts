@@ -1,10 +1,12 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
+import { AccountSummary } from '../models/account-summary';
 import { resolveActiveAccount } from '../models/active-account';
 import { serializeCustomFields } from '../models/custom-fields';
 import type { Account, Cart, CartLine, GeneralData, ProductBuilderData, SObject } from '../models/general-data';
 import { JsonUtil } from '../models/json-util';
 import type { OAuthResult } from '../models/oauth-result';
 import { findWireReelCategory, reshapeBuilderData } from '../models/product-builder-data';
+import { StringUtil } from '../models/string-util';
 import { UserProfile } from '../models/user-profile';
 import { BackendClient, quoted } from './backend-client';
 import type { QueryResult } from './backend-client';
@@ -191,6 +193,24 @@ export class GeneralDataService {
 
   getPermissibleAccounts(filterInactive: boolean): Promise<Account[]> {
     return this.backend.apex('POST', '/Mobile/PermissibleAccounts', { filterInactive });
+  }
+
+  /** An account by its record id; "None" is nobody's. */
+  async getAccountById(id: string): Promise<QueryResult<Account>> {
+    if (id === 'None') return { totalSize: 0, done: true, records: [] };
+    return this.runQuery(
+      'SELECT Id, Account_Number_for_Display__c, Account_Name__c, PC_Account_Number__c, Is_Customer_PO_Required__c,' +
+        ' Ship_To_Address_City__c, Ship_To_Address_Line_1__c, Ship_To_Address_Line_2__c, Ship_To_Address_State__c,' +
+        ` Ship_To_Address_Zip__c FROM PC_Customer_Account__c WHERE Id = ${quoted(id)}`,
+    );
+  }
+
+  /** The account that the user's lists are narrowed to when they are first seen; none also when it can't be read. */
+  async getDefaultAccount(): Promise<AccountSummary | undefined> {
+    const id = this.getDefaultAccountFilterId();
+    if (!StringUtil.isNotBlank(id)) return undefined;
+    const { records } = await this.getAccountById(id).catch(() => ({ records: [] }));
+    return records[0] && new AccountSummary(records[0]);
   }
 
   /** The account that the user acts for. Without any, the user is told and logged out. */

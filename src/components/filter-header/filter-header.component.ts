@@ -1,12 +1,15 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 
-/** The band above a list: how many items it holds, and the way to its filter. */
+/** The band above a list: its title or how many items it holds, and the way to its filter. */
 @Component({
   selector: 'filter-header',
   imports: [DecimalPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
+    @if (headerText()) {
+      <h1>{{ headerText() }}</h1>
+    }
     <span role="status">
       @if (resultCount() !== undefined) {
         {{ resultCount() | number }} {{ unit() }}
@@ -22,6 +25,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
   styleUrl: './filter-header.component.scss',
 })
 export class FilterHeaderComponent {
+  readonly headerText = input('');
   /** None before the list has come. */
   readonly resultCount = input<number>();
   readonly unit = input('item(s)');

@@ -25,16 +25,16 @@ export class SearchFilterPage {
   private readonly generalData = inject(GeneralDataService);
 
   /** Nothing can be chosen while a search is under way. */
-  protected readonly disabled = computed(() => this.search().isSearching());
+  protected readonly disabled = computed(() => this.search().isLoading());
   protected readonly sortOptions = sortOptions;
   protected readonly sortBy = computed(() => sortTextOf(this.generalData.getUser()));
   protected readonly categories = computed(() => SearchFacetBuilder.createCategoryFacets(this.search().response()));
   /** The categories from the top level down to that of the result. */
   protected readonly path = computed(
-    () => this.search().response()?.Breadcrumb ?? this.search().filters().categories ?? [],
+    () => this.search().response()?.Breadcrumb ?? this.search().filter().categories ?? [],
   );
   protected readonly facets = computed(() =>
-    SearchFacetBuilder.createFacetList(this.search().response(), this.search().filters().facets),
+    SearchFacetBuilder.createFacetList(this.search().response(), this.search().filter().facets),
   );
   private readonly closedSections = signal<ReadonlySet<string>>(new Set());
 
@@ -60,17 +60,17 @@ export class SearchFilterPage {
   }
 
   protected doClearAll(): void {
-    void this.search().start({ categories: [], facets: {} });
+    void this.search().search({ categories: [], facets: {} });
   }
 
   protected doSort(sortBy: string): void {
     // Kept for the next searches; this one is sorted whether or not it could be stored.
     this.catalog.setSortBy(sortBy).catch(() => undefined);
-    void this.search().start();
+    void this.search().search();
   }
 
   protected goToCategory(categories: string[]): void {
-    void this.search().start({ categories });
+    void this.search().search({ categories });
   }
 
   protected doFacetUpdate(item: StockFacet, selected: boolean): void {
@@ -86,6 +86,6 @@ export class SearchFilterPage {
       ...facet,
       items: facet.items.map((item) => ({ ...item, selected: isSelected(item) })),
     }));
-    void this.search().start({ facets: SearchFacetBuilder.selectionOf(facets) });
+    void this.search().search({ facets: SearchFacetBuilder.selectionOf(facets) });
   }
 }

@@ -1,18 +1,12 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  afterRenderEffect,
-  inject,
-  input,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, inject, input, viewChild } from '@angular/core';
 import type { OnDestroy, OnInit } from '@angular/core';
-import { IonContent, IonInfiniteScroll, IonInfiniteScrollContent, IonSpinner } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
 import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
-import { ProductListComponent } from '../../../components/product-list/product-list.component';
+import { ListRowDirective } from '../../../components/long-list/list-row.directive';
+import { LongListComponent } from '../../../components/long-list/long-list.component';
+import { ProductRowComponent } from '../../../components/product-row/product-row.component';
 import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { SearchComponent } from '../../../components/search/search.component';
 import { productsOf } from '../../../models/product-search-result';
@@ -36,16 +30,14 @@ const PAGE_SIZE = 25;
     HeaderNavComponent,
     HidesTopBandDirective,
     IonContent,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
-    IonSpinner,
-    ProductListComponent,
+    ListRowDirective,
+    LongListComponent,
+    ProductRowComponent,
     ScrollToTopDirective,
     SearchComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './search-grid.page.html',
-  styleUrl: './search-grid.page.scss',
 })
 export class SearchGridPage implements OnInit, OnDestroy {
   readonly searchTerm = input<string>();
@@ -75,20 +67,11 @@ export class SearchGridPage implements OnInit, OnDestroy {
     (response) => productsOf(response, this.generalData.data()!),
   );
   private filter?: Promise<HTMLIonModalElement>;
-  private readonly content = viewChild.required(IonContent);
   private readonly header = viewChild.required(HeaderNavComponent, { read: ElementRef<HTMLElement> });
-
-  constructor() {
-    // Other filters find another list, which begins at its top.
-    afterRenderEffect(() => {
-      this.search.filters();
-      void this.content().scrollToTop(0);
-    });
-  }
 
   ngOnInit(): void {
     const onlyStock = this.generalData.getWebsite()['Default_Search_Stock__c'];
-    void this.search.start({
+    void this.search.search({
       categories: this.category() ?? null,
       facets: onlyStock ? { StockIndicator_Key: ['S'] } : null,
     });
@@ -128,10 +111,5 @@ export class SearchGridPage implements OnInit, OnDestroy {
 
   protected goToDetails(product: ProductSearchResult): void {
     void this.stack.open('ProductDetailPage', { productId: null, product });
-  }
-
-  protected async doInfinite(scroll: HTMLIonInfiniteScrollElement): Promise<void> {
-    await this.search.loadMore();
-    await scroll.complete();
   }
 }

@@ -1,21 +1,23 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
-import { ProductListComponent } from '../../../components/product-list/product-list.component';
+import { FilteredList, beginWithTab } from '../../../components/long-list/filtered-list';
+import type { FilterAnswer } from '../../../components/long-list/filtered-list';
+import { ListRowDirective } from '../../../components/long-list/list-row.directive';
+import { LongListComponent } from '../../../components/long-list/long-list.component';
+import { ProductRowComponent } from '../../../components/product-row/product-row.component';
 import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { AccountSummary } from '../../../models/account-summary';
 import { productsOf } from '../../../models/product-search-result';
 import type { ProductSearchResult } from '../../../models/product-search-result';
 import { TabOption } from '../../../models/tab-option';
-import { injectEvents } from '../../../services/events';
+import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
-import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { SearchService } from '../../../services/search.service';
-import { isWholeAccount } from '../product-filter';
-import type { FilterAnswer, ProductFilter } from '../product-filter';
+import type { ProductFilter } from '../frequently-purchased-filter/frequently-purchased-filter.page';
 
 /** What an account buys again and again. */
 @Component({
@@ -25,67 +27,49 @@ import type { FilterAnswer, ProductFilter } from '../product-filter';
     HeaderNavComponent,
     HidesTopBandDirective,
     IonContent,
-    ProductListComponent,
+    ListRowDirective,
+    LongListComponent,
+    ProductRowComponent,
     ScrollToTopDirective,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './frequently-purchased.page.html',
 })
 export class FrequentlyPurchasedProductsPage {
-  private readonly events = injectEvents();
+  private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
-  private readonly messages = inject(Messages);
   private readonly search = inject(SearchService);
   private readonly stack = injectPageStack();
 
-  // What it shows
-
-  protected readonly products = signal<ProductSearchResult[]>([]);
-  protected readonly state = signal<'loading' | 'loaded' | 'failed'>('loading');
-  private readonly currentFilter = signal<ProductFilter>({});
-  /** The badge counts an account only where the user could tell it by its name and number. */
-  protected readonly filterCount = computed(() => (isWholeAccount(this.currentFilter().account) ? 1 : 0));
-
-  // What the user can do
-
-  protected async openFilterModal(): Promise<void> {
-    const currentFilter = this.currentFilter();
-    const answer = await this.stack.openModal<FilterAnswer>('FrequentlyPurchasedProductsFilterPage', { currentFilter });
-    if (answer === 'clear' ? !currentFilter.account : !answer) return;
-    await this.load(answer === 'clear' ? {} : (answer as ProductFilter));
-  }
-
-  protected goToProductDetails(product: ProductSearchResult): void {
-    void this.stack.open('ProductDetailPage', { productId: null, product });
-  }
-
-  // How it loads
+  protected readonly products = new FilteredList(
+    async (_, { account }: ProductFilter) => {
+      const answer = await this.search.getFrequentlyPurchasedProducts(account?.pcAccountNumber);
+      const rows = productsOf(answer, this.generalData.data()!);
+      return { rows, total: rows.length };
+    },
+    { none: {}, first: () => this.activeAccountOnly() },
+  );
 
   constructor() {
-    void this.load(this.activeAccountOnly());
-    this.events.on('tabChanged', (tab) => {
-      const isThis = tab?.title === TabOption.FrequentlyPurchasedProducts;
-      if (isThis && this.state() !== 'loading') void this.load(this.activeAccountOnly());
-    });
+    beginWithTab(TabOption.FrequentlyPurchasedProducts, this.products);
+    void this.products.begin();
   }
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Frequently Purchased Products');
   }
 
-  protected async load(filter = this.currentFilter()): Promise<void> {
-    this.currentFilter.set(filter);
-    this.products.set([]);
-    this.state.set('loading');
-    try {
-      const answer = await this.messages.whileLoading('Loading products…', () =>
-        this.search.getFrequentlyPurchasedProducts(filter.account?.pcAccountNumber),
-      );
-      this.products.set(productsOf(answer, this.generalData.data()!));
-      this.state.set('loaded');
-    } catch {
-      this.state.set('failed');
-    }
+  protected async openFilterModal(): Promise<void> {
+    const currentFilter = this.products.filter();
+    await this.products.apply(
+      await this.stack.openModal<FilterAnswer<ProductFilter>>('FrequentlyPurchasedProductsFilterPage', {
+        currentFilter,
+      }),
+    );
+  }
+
+  protected goToProductDetails(product: ProductSearchResult): void {
+    void this.stack.open('ProductDetailPage', { productId: null, product });
   }
 
   private activeAccountOnly(): ProductFilter {

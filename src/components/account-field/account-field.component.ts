@@ -1,0 +1,77 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  booleanAttribute,
+  computed,
+  forwardRef,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+import { NG_VALUE_ACCESSOR } from '@angular/forms';
+import type { ControlValueAccessor } from '@angular/forms';
+import { IonIcon } from '@ionic/angular';
+import { AccountSummary, isWholeAccount } from '../../models/account-summary';
+import type { Account } from '../../models/general-data';
+import { Modals } from '../../services/page-stack';
+
+/** An account as a form's value, an `AccountSummary` or null, chosen in the account picker. It stands in a `form-row`. */
+@Component({
+  selector: 'account-field',
+  imports: [IonIcon],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <button type="button" [disabled]="disabled()" (click)="choose()">
+      <span>
+        @if (shown(); as account) {
+          {{ account.accountName }} <span class="number">{{ account.accountNumberForDisplay }}</span>
+        } @else {
+          {{ hideAll() ? 'None' : 'All' }}
+        }
+      </span>
+      <ion-icon name="zuv-arrow-down" aria-hidden="true" />
+    </button>
+  `,
+  styleUrl: './account-field.component.scss',
+  providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => AccountFieldComponent), multi: true }],
+})
+export class AccountFieldComponent implements ControlValueAccessor {
+  /** For forms that need one account: "All" is no choice. */
+  readonly hideAll = input(false, { transform: booleanAttribute });
+  readonly filterInactive = input(false, { transform: booleanAttribute });
+
+  private readonly modals = inject(Modals);
+  private readonly account = signal<AccountSummary | null>(null);
+  protected readonly disabled = signal(false);
+  protected readonly shown = computed(() => {
+    const account = this.account();
+    return isWholeAccount(account) ? account : undefined;
+  });
+  private changed: (account: AccountSummary | null) => void = () => undefined;
+  private touched: () => void = () => undefined;
+
+  writeValue(account: AccountSummary | null): void {
+    this.account.set(account);
+  }
+
+  registerOnChange(changed: (account: AccountSummary | null) => void): void {
+    this.changed = changed;
+  }
+
+  registerOnTouched(touched: () => void): void {
+    this.touched = touched;
+  }
+
+  setDisabledState(disabled: boolean): void {
+    this.disabled.set(disabled);
+  }
+
+  protected async choose(): Promise<void> {
+    const params = { hideAll: this.hideAll(), filterInactive: this.filterInactive() };
+    const choice = await this.modals.open<Account | 'all'>('AccountPickerPage', params);
+    this.touched();
+    if (!choice) return;
+    this.account.set(choice === 'all' ? null : new AccountSummary(choice));
+    this.changed(this.account());
+  }
+}

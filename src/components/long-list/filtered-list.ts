@@ -1,0 +1,60 @@
+import { computed } from '@angular/core';
+import { isWholeAccount } from '../../models/account-summary';
+import type { TabOption } from '../../models/tab-option';
+import { injectEvents } from '../../services/events';
+import { PagedList } from './paged-list';
+import type { AskForRows } from './paged-list';
+
+/** What a filter page closes with: another filter, none at all, or nothing to change. */
+export type FilterAnswer<Filter> = Filter | 'clear' | undefined;
+
+/** Sorting narrows nothing. */
+const NEVER_COUNTED = ['sortBy', 'sortDir', 'sortDirection'];
+
+/** How many members of a filter are set; an account counts only where the user could tell it by name and number. */
+export function countFilters(filter: object): number {
+  return Object.entries(filter).filter(([name, value]) =>
+    name === 'account' ? isWholeAccount(value) : !!value && !NEVER_COUNTED.includes(name),
+  ).length;
+}
+
+interface Filters<Filter> {
+  /** The filter that leaves nothing out; also what holds for each member that the user leaves empty. */
+  none: Filter;
+  /** What the list begins with, where that is another one. It must not fail. */
+  first?: () => Filter | Promise<Filter>;
+}
+
+/** A paged list with a filter page and its badge. */
+export class FilteredList<Row, Filter extends object, Reply = unknown> extends PagedList<Row, Filter, Reply> {
+  /** For the badge. */
+  readonly filterCount = computed(() => countFilters(this.filter()));
+
+  constructor(
+    ask: AskForRows<Row, Filter, Reply>,
+    private readonly filters: Filters<Filter>,
+    keyOf?: (row: Row) => unknown,
+  ) {
+    super(ask, filters.none, keyOf);
+  }
+
+  /** Loads the list as it is first seen, whatever was filtered before. */
+  async begin(): Promise<void> {
+    this.filter.set(this.filters.none);
+    await this.start(this.filters.first?.() ?? this.filters.none);
+  }
+
+  /** Does what the user chose on the filter page. */
+  async apply(answer: FilterAnswer<Filter>): Promise<void> {
+    if (answer === undefined || (answer === 'clear' && !this.filterCount())) return;
+    const set = answer === 'clear' ? [] : Object.entries(answer).filter(([, value]) => !!value);
+    await this.start({ ...this.filters.none, ...Object.fromEntries(set) });
+  }
+}
+
+/** Begins a list anew when its tab is chosen again; call it while the page is created. */
+export function beginWithTab(tab: TabOption, list: { isLoading(): boolean; begin(): Promise<void> }): void {
+  injectEvents().on('tabChanged', (chosen) => {
+    if (chosen?.title === tab && !list.isLoading()) void list.begin();
+  });
+}

@@ -1,0 +1,78 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  afterRenderEffect,
+  booleanAttribute,
+  computed,
+  contentChild,
+  inject,
+  input,
+  linkedSignal,
+} from '@angular/core';
+import { IonContent, IonSpinner } from '@ionic/angular';
+import { breakListIntoGroups } from '../../models/list-util';
+import { ListEndComponent } from './list-end.component';
+import { ListRowDirective } from './list-row.directive';
+import type { PagedList } from './paged-list';
+import { RowGroupComponent } from './row-group.component';
+
+/** Even, for two columns. */
+const GROUP_SIZE = 12;
+const ROWS_A_FRAME = 4;
+
+/**
+ * Rows of any number and height that scroll with their page. They are drawn as the user comes near them and then
+ * stay, so that what is typed into a row is kept. With a `list` it also loads the next page in time and says when
+ * the list is loading, empty or failed.
+ */
+@Component({
+  selector: 'long-list',
+  imports: [IonSpinner, ListEndComponent, RowGroupComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './long-list.component.html',
+  styleUrl: './long-list.component.scss',
+  host: { '[class.two-columns]': 'twoColumns()' },
+})
+export class LongListComponent<Row> {
+  readonly list = input<Pick<PagedList<Row, unknown>, 'state' | 'filter' | 'isComplete' | 'loadMore'>>();
+  /** What the rows are, for the list's messages: "Credit Memos". */
+  readonly things = input('Items');
+  /** On a tablet. */
+  readonly twoColumns = input(false, { transform: booleanAttribute });
+  /** What the user searches for in rows that are all there: with another text the list begins at its top. */
+  readonly search = input<unknown>();
+
+  protected readonly row = contentChild.required<ListRowDirective<Row>>(ListRowDirective);
+  protected readonly rows = computed(() => this.row().listRowOf());
+  /** So many rows are drawn. */
+  private readonly drawn = linkedSignal<{ isEmpty: boolean; search: unknown }, number>({
+    source: () => ({ isEmpty: !this.rows().length, search: this.search() }),
+    computation: ({ isEmpty, search }, before) =>
+      before?.source.isEmpty === isEmpty && before.source.search === search ? before.value : GROUP_SIZE,
+  });
+  protected readonly groups = linkedSignal<Row[][], Row[][]>({
+    source: () => breakListIntoGroups(this.rows().slice(0, this.drawn()), GROUP_SIZE),
+    // A group that has stayed the same need not be looked at again.
+    computation: (groups, before) =>
+      groups.map((group, at) => {
+        const old = before?.value[at];
+        return old?.length === group.length && old.every((row, index) => row === group[index]) ? old : group;
+      }),
+  });
+  protected readonly isAllDrawn = computed(() => this.drawn() >= this.rows().length);
+  protected readonly lowerThings = computed(() => this.things().toLowerCase());
+
+  constructor() {
+    const content = inject(IonContent, { optional: true });
+    afterRenderEffect(() => {
+      this.search();
+      this.list()?.filter();
+      void content?.scrollToTop(0);
+    });
+  }
+
+  protected endIsNear(): void {
+    if (!this.isAllDrawn()) this.drawn.update((rows) => rows + ROWS_A_FRAME);
+    else void this.list()?.loadMore();
+  }
+}

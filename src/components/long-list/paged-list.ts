@@ -1,0 +1,104 @@
+import { computed, signal } from '@angular/core';
+
+/** Where the next page begins: use what the request counts by. */
+export interface Place {
+  /** Counts from 1. */
+  page: number;
+  /** How many rows came before. */
+  offset: number;
+  /** What the last reply gave as `more`. */
+  more?: string;
+}
+
+/** One page of a list. What else the reply holds may stand beside it and is found in `reply`. */
+export interface RowsPage<Row> {
+  rows: Row[];
+  /** The length of the whole list, where it is known. */
+  total?: number;
+  /** Ends the list, or denies its end. Unless told, it ends with `total` rows or an empty page. */
+  isLast?: boolean;
+  /** Where a query goes on: its `nextRecordsUrl`. */
+  more?: string;
+}
+
+export type AskForRows<Row, Filter, Reply> = (from: Place, filter: Filter) => Promise<Row[] | (RowsPage<Row> & Reply)>;
+
+const START: Place = { page: 1, offset: 0 };
+
+/**
+ * A list that comes page by page, for `<long-list>` to show. A reply that a newer request has overtaken is dropped,
+ * and a page that failed is asked for again, never skipped.
+ */
+export class PagedList<Row, Filter = undefined, Reply = unknown> {
+  readonly rows = signal<Row[]>([]);
+  readonly filter;
+  /** "more" stands for a further page. */
+  readonly state = signal<'loading' | 'loading more' | 'idle' | 'failed' | 'failed more'>('loading');
+  /** Nothing more to load. */
+  readonly isComplete = signal(false);
+  /** The latest page as it came; it stays while another is awaited. */
+  readonly reply = signal<(RowsPage<Row> & Partial<Reply>) | undefined>(undefined);
+
+  readonly isLoading = computed(() => this.state() === 'loading');
+  readonly total = computed(() => this.reply()?.total);
+
+  private next = START;
+  private wanted: Filter | Promise<Filter>;
+  private latest?: object;
+
+  /** With `keyOf`, a row that comes twice, since the order changed while the user reads, is shown once. */
+  constructor(
+    private readonly ask: AskForRows<Row, Filter, Reply>,
+    filter: Filter,
+    private readonly keyOf: (row: Row) => unknown = (row) => row,
+  ) {
+    this.filter = signal(filter);
+    this.wanted = filter;
+  }
+
+  /** Empties the list and begins anew. A filter that has to be looked up first may be a promise that doesn't fail. */
+  async start(filter: Filter | Promise<Filter> = this.wanted): Promise<void> {
+    this.wanted = filter;
+    this.rows.set([]);
+    await this.reload();
+  }
+
+  /** Begins anew, but keeps the rows until the new ones are there. */
+  async reload(): Promise<void> {
+    this.next = START;
+    this.isComplete.set(false);
+    await this.load();
+  }
+
+  /** Adds the next page, or after a failure asks again for the one that is missing. */
+  async loadMore(): Promise<void> {
+    if (!this.isComplete() && !this.state().startsWith('loading')) await this.load();
+  }
+
+  private async load(): Promise<void> {
+    const request = (this.latest = {});
+    const more = this.next === START ? '' : ' more';
+    this.state.set(`loading${more}`);
+    try {
+      const filter = this.wanted instanceof Promise ? await this.wanted : this.wanted;
+      if (request !== this.latest) return;
+      this.filter.set(filter);
+      const answer = await this.ask(this.next, filter);
+      if (request !== this.latest) return;
+      this.take(Array.isArray(answer) ? ({ rows: answer } as RowsPage<Row> & Partial<Reply>) : answer);
+      this.state.set('idle');
+    } catch {
+      if (request === this.latest) this.state.set(`failed${more}`);
+    }
+  }
+
+  private take(reply: RowsPage<Row> & Partial<Reply>): void {
+    const { rows, total = Infinity, isLast, more } = reply;
+    const offset = this.next.offset + rows.length;
+    const all = [...(this.next === START ? [] : this.rows()), ...rows];
+    this.rows.set([...new Map(all.map((row) => [this.keyOf(row), row])).values()]);
+    this.isComplete.set(isLast ?? (!rows.length || offset >= total));
+    this.next = { page: this.next.page + 1, offset, more };
+    this.reply.set(reply);
+  }
+}

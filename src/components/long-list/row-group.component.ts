@@ -1,0 +1,19 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { ChangeDetectionStrategy, Component, TemplateRef, input } from '@angular/core';
+import type { RowContext } from './list-row.directive';
+
+/** A part of the list that is checked for changes by itself: new rows cost no more the longer the list is. */
+@Component({
+  selector: 'row-group',
+  imports: [NgTemplateOutlet],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @for (row of rows(); track row) {
+      <ng-container *ngTemplateOutlet="template(); context: { $implicit: row }" />
+    }
+  `,
+})
+export class RowGroupComponent<Row> {
+  readonly rows = input.required<Row[]>();
+  readonly template = input.required<TemplateRef<RowContext<Row>>>();
+}
