@@ -5,9 +5,14 @@ import { registerIcons } from './app/icons';
 import { provideIonic } from './app/ionic';
 import { pages } from './app/pages';
 import { PAGES } from './services/page-stack';
+import type { PageTable } from './services/page-stack';
 
 registerIcons();
 
 bootstrapApplication(MyApp, {
-  providers: [provideZonelessChangeDetection(), provideIonic(), { provide: PAGES, useValue: pages }],
+  providers: [
+    provideZonelessChangeDetection(),
+    provideIonic(),
+    { provide: PAGES, useValue: pages satisfies PageTable },
+  ],
 }).catch((error) => console.error(error));

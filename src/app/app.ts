@@ -17,7 +17,7 @@ import { NetworkService } from '../services/network.service';
 import { OAuth } from '../services/oauth';
 import { Overlays } from '../services/overlays';
 import { Modals } from '../services/page-stack';
-import type { PageName } from '../services/page-stack';
+import type { PageName } from '../services/page-names';
 import { PushService } from '../services/push.service';
 import { Settings } from '../services/settings';
 import { Theme } from '../services/theme';

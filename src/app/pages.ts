@@ -1,4 +1,4 @@
-import type { PageTable } from '../services/page-stack';
+import type { ProductSearchResult } from '../models/product-search-result';
 import { LoadingOfflinePage } from './offline/loading-offline.page';
 
 /** Every page that can be opened, by name. A page's code loads when it is first opened. */
@@ -58,9 +58,42 @@ export const pages = {
   MyListsPage: () => import('./coming/coming.pages').then((m) => m.MyListsPage),
   AccountPage: () => import('./coming/coming.pages').then((m) => m.AccountPage),
   ContactPage: () => import('./coming/coming.pages').then((m) => m.ContactPage),
-} satisfies PageTable;
+};
 
-declare module '../services/page-stack' {
+type Pages = typeof pages;
+type NoParams = Record<string, never>;
+
+declare module '../services/page-names' {
   // eslint-disable-next-line @typescript-eslint/no-empty-object-type
-  interface PageNames extends Record<keyof typeof pages, true> {}
+  interface BuiltPages extends Pages {}
+
+  /**
+   * Links to these are written already, and appear once the page is built: then its name moves from here into the
+   * table above, and the compiler compares its inputs with these parameters.
+   */
+  interface PlannedPages {
+    BuildQuotePage: { cartId?: string; fromCart?: boolean };
+    CreditMemoListPage: NoParams;
+    DiscussionListPage: NoParams;
+    InvoiceListPage: NoParams;
+    JobListPage: NoParams;
+    MyListAddPage: {
+      product?: ProductSearchResult;
+      qty?: number | string | null;
+      quoteId?: string | null;
+      idToAdd?: string;
+      itemCount: number;
+    };
+    OrderListPage: { vmiLock?: boolean };
+    ProductConfigWrapperPage: NoParams;
+    QuoteDetailsPage: { salesQuoteId: string | null };
+    QuoteListPage: NoParams;
+    QuoteRequestDetailsPage: { quoteRequestId: string | null };
+    QuoteRequestListPage: NoParams;
+    RepairWarrantyHomePage: NoParams;
+    SalesOrderDetailPage: { order: { id: string | null } };
+    StatementsListPage: NoParams;
+    VmiManagerLandingPage: { offline?: boolean };
+    WebOrderDetailPage: { order: { id: string | null }; repairWarranty?: boolean };
+  }
 }

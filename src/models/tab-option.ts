@@ -19,8 +19,8 @@ export enum TabOption {
 }
 
 /** One choice of the tab bar and the More menu. `page` names the page it opens, if it opens one. */
-export interface PageWrapper {
-  page?: string;
+export interface PageWrapper<Page extends string = string> {
+  page?: Page;
   icon: string;
   title: string;
   shortTitle?: string;

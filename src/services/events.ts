@@ -2,7 +2,7 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import type { AddToCartRequest } from '../models/add-to-cart-request';
 import type { OAuthResult } from '../models/oauth-result';
 import type { PageWrapper } from '../models/tab-option';
-import type { PageParams } from './page-stack';
+import type { PageStack } from './page-stack';
 
 /** Every topic of the application with its payload. A feature adds its own here. */
 export interface AppEvents {
@@ -29,8 +29,8 @@ export interface AppEvents {
   tabSwitchedFromMyLists: void;
   tabConfigUpdated: (string | null)[];
   goToHomeTab: void;
-  /** Opens a page on the tab that is selected, for someone who stands over the tabs. */
-  'open:on:tab': { page: string; params: PageParams };
+  /** Does something with the stack of the selected tab, for someone who stands over the tabs. */
+  'open:on:tab': (stack: PageStack) => unknown;
 
   'cart:updated': void;
   'go:to:cart': void;

@@ -2,10 +2,10 @@ import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/
 import { IonContent, IonIcon } from '@ionic/angular';
 import { HeaderNavComponent } from '../../components/header-nav/header-nav.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import type { PageWrapper } from '../../models/tab-option';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { injectPageStack } from '../../services/page-stack';
+import type { Tab } from '../tabs/tab-options';
 import { TabsUtil } from '../tabs/tabs-util';
 
 /** Every feature that the user may use and that has no tab. */
@@ -45,7 +45,7 @@ export class MorePage {
     void this.content().scrollToTop(0);
   }
 
-  protected itemSelected(row: PageWrapper): void {
+  protected itemSelected(row: Tab): void {
     if (this.stack.has(row.page)) void this.stack.open(row.page);
   }
 
@@ -53,7 +53,7 @@ export class MorePage {
     void this.stack.open('TabBarConfigPage');
   }
 
-  private getPagesForList(): PageWrapper[] {
+  private getPagesForList(): Tab[] {
     const onTabBar = this.tabsUtil.customTabTitles(this.permissions);
     return this.tabsUtil.getPermissiblePages(this.permissions).filter(({ title }) => !onTabBar.includes(title));
   }

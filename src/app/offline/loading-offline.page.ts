@@ -39,7 +39,7 @@ export class LoadingOfflinePage {
     this.inFocus = false;
   }
 
-  private async open(page: string): Promise<void> {
+  private async open(page: 'ResourcesPage' | 'VmiManagerLandingPage'): Promise<void> {
     if (!this.inFocus || !this.stack.has(page)) return;
     this.inFocus = false; // whoever has chosen a page stays there, even if the connection returns at once
     await this.stack.open(page, { offline: true });

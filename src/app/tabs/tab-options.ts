@@ -1,7 +1,10 @@
 import { TabOption } from '../../models/tab-option';
 import type { PageWrapper } from '../../models/tab-option';
+import type { PlainLinkName } from '../../services/page-names';
 
-const option = (title: TabOption, page: string | undefined, icon: string, shortTitle?: string): PageWrapper => ({
+export type Tab = PageWrapper<PlainLinkName>;
+
+const option = (title: TabOption, page: PlainLinkName | undefined, icon: string, shortTitle?: string): Tab => ({
   title,
   page,
   icon,
@@ -9,7 +12,7 @@ const option = (title: TabOption, page: string | undefined, icon: string, shortT
 });
 
 /** All that a user can put on the tab bar, in the order of the More menu. */
-export const tabOptions: PageWrapper[] = [
+export const tabOptions: Tab[] = [
   option(TabOption.Orders, 'OrderListPage', 'zuv-document'),
   option(TabOption.Quotes, 'QuoteListPage', 'zuv-invoices'),
   option(TabOption.Invoices, 'InvoiceListPage', 'zuv-lightbulb'),
@@ -28,7 +31,7 @@ export const tabOptions: PageWrapper[] = [
   option(TabOption.VMI, 'VmiManagerLandingPage', 'zuv-vmi', 'VMI'),
 ];
 
-export const builder: PageWrapper = {
+export const builder: Tab = {
   page: 'ProductConfigWrapperPage',
   title: 'Builder',
   icon: 'zuv-product-builder',
@@ -36,6 +39,6 @@ export const builder: PageWrapper = {
 
 export const defaultTabs: string[] = [TabOption.MyLists, TabOption.Account, TabOption.Contact];
 
-export function getPageWrapperFromTabTitle(title: string): PageWrapper | undefined {
+export function getPageWrapperFromTabTitle(title: string): Tab | undefined {
   return tabOptions.find((tab) => tab.title === title || tab.shortTitle === title);
 }

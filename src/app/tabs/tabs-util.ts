@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import type { Permission, Permissions } from '../../models/general-data';
 import { TabOption } from '../../models/tab-option';
-import type { PageWrapper } from '../../models/tab-option';
 import { GeneralDataService } from '../../services/general-data.service';
 import { DeviceUtil } from '../../services/device-util';
 import { Modals } from '../../services/page-stack';
 import { builder, defaultTabs, getPageWrapperFromTabTitle, tabOptions } from './tab-options';
+import type { Tab } from './tab-options';
 
 /** What an option needs; the others are open to everyone. */
 const neededPermission: Record<string, Permission> = {
@@ -30,7 +30,7 @@ export class TabsUtil {
   /** The options whose feature exists. */
   readonly builtOptions = tabOptions.filter((option) => this.modals.has(option.page));
 
-  getPermissiblePages(permissions: Permissions): PageWrapper[] {
+  getPermissiblePages(permissions: Permissions): Tab[] {
     return this.builtOptions.filter(({ title }) => {
       const permission = neededPermission[title];
       if (permission && !permissions[permission]) return false;
@@ -50,7 +50,7 @@ export class TabsUtil {
     return chosen.length < 3 ? defaultTabs : chosen;
   }
 
-  customTabs(permissions: Permissions): PageWrapper[] {
+  customTabs(permissions: Permissions): Tab[] {
     return this.customTabTitles(permissions).map((title) => getPageWrapperFromTabTitle(title)!);
   }
 

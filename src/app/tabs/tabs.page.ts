@@ -1,18 +1,18 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChildren } from '@angular/core';
 import { IonIcon, IonTabBar } from '@ionic/angular';
 import { TabOption } from '../../models/tab-option';
-import type { PageWrapper } from '../../models/tab-option';
 import { DeviceUtil } from '../../services/device-util';
 import { injectEvents } from '../../services/events';
 import type { AppEvents } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Modals, PageStackComponent } from '../../services/page-stack';
-import type { PageName, PageParams } from '../../services/page-stack';
+import type { LinkName, PageName, ParamsOf } from '../../services/page-names';
 import { builder } from './tab-options';
+import type { Tab } from './tab-options';
 import { TabsUtil } from './tabs-util';
 
-const home: PageWrapper = { page: 'HomePage', title: 'Home', icon: 'zuv-home' };
-const more: PageWrapper = { page: 'MorePage', title: 'More', icon: 'zuv-menu' };
+const home: Tab = { page: 'HomePage', title: 'Home', icon: 'zuv-home' };
+const more: Tab = { page: 'MorePage', title: 'More', icon: 'zuv-menu' };
 
 /** Lets the page that the event comes from settle first. */
 const DETAIL_DELAY = 500;
@@ -60,8 +60,9 @@ export class TabsPage {
     events.on('goToHomeTab', () => this.select(home));
     events.on('quoteRequest:continue:shopping', () => this.select(home));
     events.on('cart:request:quote', (cartId) => this.openOnMore('BuildQuotePage', { cartId, fromCart: true }));
-    events.on('open:on:tab', async ({ page, params }) => {
-      if (this.modals.has(page)) await (await this.stackOf(this.selected()))?.open(page, params);
+    events.on('open:on:tab', async (open) => {
+      const stack = await this.stackOf(this.selected());
+      if (stack) open(stack);
     });
     this.openDetails('quoteRequest:view:details', 'QuoteRequestDetailsPage', (quoteRequestId) => ({ quoteRequestId }));
     this.openDetails('webOrder:view:details', 'WebOrderDetailPage', (id) => ({ order: { id } }));
@@ -70,20 +71,20 @@ export class TabsPage {
   }
 
   /** What stands under the icon: "Repair/Warranty" may take two lines. */
-  protected label(tab: PageWrapper): string {
+  protected label(tab: Tab): string {
     return (tab.shortTitle ?? tab.title).replace('/', '/\u200b');
   }
 
-  protected async tapped(tab: PageWrapper): Promise<void> {
+  protected async tapped(tab: Tab): Promise<void> {
     if (tab.title === this.selected()) await (await this.stackOf(tab.title))?.closeToRoot();
     else this.select(tab);
   }
 
-  private select(tab: PageWrapper): void {
+  private select(tab: Tab): void {
     const previous = this.selected();
     if (tab.title === previous) return;
     if (tab === builder) {
-      void this.modals.open(builder.page as PageName);
+      if (this.modals.has(builder.page)) void this.modals.open(builder.page);
     } else {
       this.visited.update((titles) => new Set([...titles, tab.title]));
       this.selected.set(tab.title);
@@ -101,18 +102,18 @@ export class TabsPage {
     if (this.selected() !== title) await this.componentOf(title)?.announce('Leave');
   }
 
-  private openDetails<Topic extends keyof AppEvents>(
+  private openDetails<Topic extends keyof AppEvents, Name extends LinkName>(
     topic: Topic,
-    page: string,
-    params: (id: AppEvents[Topic]) => PageParams,
+    page: Name,
+    params: (id: AppEvents[Topic]) => ParamsOf<Name>,
   ): void {
     this.events.on(topic, (id) => setTimeout(() => this.openOnMore(page, params(id)), DETAIL_DELAY));
   }
 
-  private async openOnMore(page: string, params: PageParams): Promise<void> {
+  private async openOnMore<Name extends LinkName>(page: Name, params: ParamsOf<Name>): Promise<void> {
     if (!this.modals.has(page)) return;
     this.select(more);
-    await (await this.stackOf(more.title))?.open(page, params);
+    await (await this.stackOf(more.title))?.open<Name>(page, params);
   }
 
   private async stackOf(title: string) {

@@ -45,7 +45,7 @@ export class AccountPickerPage implements OnInit {
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
   private readonly network = inject(NetworkService);
-  private readonly stack = injectPageStack();
+  readonly stack = injectPageStack<Account | 'all'>();
 
   private readonly loaded = signal<Account[] | undefined>(undefined);
   protected readonly problem = signal(false);

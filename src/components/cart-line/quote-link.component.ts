@@ -33,7 +33,7 @@ export class QuoteLinkComponent {
   readonly quoteId = input.required<string>();
   readonly number = input<string>();
 
-  protected readonly page: string = 'QuoteDetailsPage';
+  protected readonly page = 'QuoteDetailsPage';
   protected readonly stack = injectPageStack();
 
   protected open(): void {

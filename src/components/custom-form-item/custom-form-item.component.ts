@@ -90,7 +90,7 @@ export class CustomFormItemComponent {
   }
 
   protected async scanButtonClicked(control: FormControl): Promise<void> {
-    const scanned = (await this.modals.open<string>('ScannerBackdropPage'))?.trim();
+    const scanned = (await this.modals.open('ScannerBackdropPage'))?.trim();
     if (!scanned) return;
     if (this.formControlConfig().inputType !== 'selectScan') return control.setValue(scanned);
     const choice = this.choices().find(({ label }) => label === scanned);

@@ -45,5 +45,5 @@ export class InfoDialogComponent {
   /** For a dialog that asks something: what "OK" closes it with; every other way closes it with nothing. */
   readonly result = input<unknown>();
   readonly canCancel = input(false, { transform: booleanAttribute });
-  protected readonly stack = injectPageStack();
+  protected readonly stack = injectPageStack<unknown>();
 }

@@ -29,7 +29,7 @@ import { Theme } from '../../services/theme';
 export class ScannerBackdropPage {
   private readonly cameraUtil = inject(CameraUtil);
   private readonly theme = inject(Theme);
-  private readonly stack = injectPageStack();
+  readonly stack = injectPageStack<string>();
   private readonly isDevice = !inject(DeviceUtil).isBrowser();
 
   protected readonly camera = signal<BarcodeCamera | undefined>(undefined);

@@ -121,7 +121,7 @@ export class SearchComponent {
   }
 
   protected async doBarcodeScan(): Promise<void> {
-    const code = await this.stack.openModal<string>('ScannerBackdropPage');
+    const code = await this.stack.openModal('ScannerBackdropPage');
     if (!StringUtil.isNotBlank(code)) return;
     this.searchTerm.set(UpcUtil.shouldTrimUpc(code) ? UpcUtil.trimUpc(code) : code.trim());
     this.events.publish('analytics:bacode:success');

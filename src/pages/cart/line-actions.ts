@@ -11,7 +11,7 @@ import { injectPageStack } from '../../services/page-stack';
 import type { CartLines } from './cart-lines';
 import { quantityProblem } from './cart-rules';
 
-const listPage: string = 'MyListAddPage';
+const listPage = 'MyListAddPage';
 
 /** What a user can do with a line, in the cart and among the saved items alike. */
 @Injectable()
@@ -107,7 +107,7 @@ export class LineActions {
   }
 
   private async editNote(lines: CartLines, line: LsiCartLine): Promise<void> {
-    const note = await this.stack.open<string>('ShoppingCartNotePage', { lsiCartLine: line });
+    const note = await this.stack.open('ShoppingCartNotePage', { lsiCartLine: line });
     if (note !== undefined) lines.change(line.cartLine.Id, { Notes__c: note });
   }
 

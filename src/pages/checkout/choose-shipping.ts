@@ -13,10 +13,6 @@ export async function chooseShipping(
   stack: PageStack,
   choice: Choice,
 ): Promise<ShippingMatrixEntryWrapper | undefined> {
-  const option = await stack.openModal<ShippingMatrixEntryWrapper>(
-    'ShippingOptionSelectPage',
-    { ...choice },
-    infoDialogLook,
-  );
+  const option = await stack.openModal('ShippingOptionSelectPage', { ...choice }, infoDialogLook);
   return option?.id && option.id !== choice.currentOption?.id ? option : undefined;
 }

@@ -74,7 +74,7 @@ export class ShoppingCartNotePage {
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly requests = inject(CartRequests);
-  private readonly stack = injectPageStack();
+  readonly stack = injectPageStack<string>();
 
   protected readonly longest = LONGEST_NOTE;
   private readonly storedNote = computed(() => this.lsiCartLine().cartLine.Notes__c ?? '');

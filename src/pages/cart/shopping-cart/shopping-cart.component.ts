@@ -148,7 +148,7 @@ export class ShoppingCartComponent {
   }
 
   protected async addAllToMyList(): Promise<void> {
-    const page: string = 'MyListAddPage';
+    const page = 'MyListAddPage';
     if (!this.stack.has(page)) return;
     await this.stack.openModal(page, { idToAdd: this.contents.cart().Id, itemCount: this.lines.all().length });
   }

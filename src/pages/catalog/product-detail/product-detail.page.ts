@@ -26,7 +26,7 @@ import { isWebAddress, openWebAddress } from '../../../services/web-address';
 import { injectSimilarProducts } from '../similar';
 import { originalPrice, overviewOf } from './product-facts';
 
-const listPage: string = 'MyListAddPage';
+const listPage = 'MyListAddPage';
 
 /** One product in full, and the way into the cart. It is opened with the product itself, or with its id. */
 @Component({
@@ -52,7 +52,7 @@ const listPage: string = 'MyListAddPage';
 export class ProductDetailPage implements OnInit {
   /** The search service's id. */
   readonly productId = input<string | null>();
-  readonly product = input<ProductSearchResult>();
+  readonly product = input<ProductSearchResult | null>();
 
   private readonly analytics = inject(GoogleAnalyticsService);
   private readonly cart = inject(CartRequests);
@@ -124,7 +124,7 @@ export class ProductDetailPage implements OnInit {
   }
 
   protected addKeyword(): void {
-    void this.stack.openModal('AddProductKeywordPage', { product: this.productDetails() });
+    void this.stack.openModal('AddProductKeywordPage', { product: this.productDetails()! });
   }
 
   protected viewProductDetails(product: ProductSearchResult): void {
@@ -132,7 +132,7 @@ export class ProductDetailPage implements OnInit {
   }
 
   protected viewSimilarProducts(): void {
-    void this.stack.open('SimilarProductsPage', { product: this.productDetails() });
+    void this.stack.open('SimilarProductsPage', { product: this.productDetails()! });
   }
 
   protected readonly openBrowser = openWebAddress;

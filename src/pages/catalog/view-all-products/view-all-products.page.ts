@@ -20,28 +20,28 @@ import { CategoryListComponent } from './category-list.component';
     <ion-content scroll-to-top>
       <category-list
         [category]="level()"
-        [showViewAll]="showViewAll()"
-        (viewAll)="showProducts(path())"
+        [showViewAll]="!!showViewAll()"
+        (viewAll)="showProducts(path() ?? [])"
         (chosen)="openCategory($event)"
       />
     </ion-content>
   `,
 })
 export class ViewAllProductsPage implements OnInit {
-  readonly category = input<CategoryNode>({ Category: 'Product Categories' });
+  readonly category = input<CategoryNode>();
   /** The names from the top level down to this one. */
-  readonly path = input<readonly string[]>([]);
-  readonly showViewAll = input(false);
+  readonly path = input<string[]>();
+  readonly showViewAll = input<boolean>();
 
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly searchService = inject(SearchService);
   private readonly stack = injectPageStack();
 
-  protected readonly level = linkedSignal(() => this.category());
+  protected readonly level = linkedSignal(() => this.category() ?? { Category: 'Product Categories' });
 
   ngOnInit(): void {
-    if (!this.showViewAll() && !this.category().Children) void this.load();
+    if (!this.showViewAll() && !this.category()?.Children) void this.load();
   }
 
   ionViewDidEnter(): void {
@@ -49,12 +49,12 @@ export class ViewAllProductsPage implements OnInit {
   }
 
   protected openCategory(category: CategoryNode): void {
-    const path = [...this.path(), category.Category];
+    const path = [...(this.path() ?? []), category.Category];
     if (category.Children?.length) void this.stack.open('ViewAllProductsPage', { category, path, showViewAll: true });
     else this.showProducts(path);
   }
 
-  protected showProducts(category: readonly string[]): void {
+  protected showProducts(category: string[]): void {
     void this.stack.open('SearchGridPage', { category });
   }
 

@@ -19,7 +19,6 @@ import { injectPageStack } from '../../../services/page-stack';
 import { openWebAddress } from '../../../services/web-address';
 import { AddressUtil } from '../address-util';
 import { CheckoutDraft } from '../checkout-draft';
-import type { ContactChoice } from '../checkout-draft';
 import { CheckoutRequests } from '../checkout-requests';
 import type { AddressType, ShippingInfoResult } from '../checkout-requests';
 import { CheckoutStepComponent } from '../checkout-step.component';
@@ -147,14 +146,14 @@ export class CheckoutAddressPage {
 
   protected async editAddress(addressType: AddressType): Promise<void> {
     const params = { addressType, shippingAddress: this.shippingAddress() };
-    const address = await this.stack.open<Address>('ShippingAddressesPage', params);
+    const address = await this.stack.open('ShippingAddressesPage', params);
     if (address)
       this.draft.change(addressType === 'Shipping' ? { shippingAddress: address } : { billingAddress: address });
   }
 
   protected async editContact(): Promise<void> {
     const { contact } = this.details();
-    const choice = await this.stack.open<ContactChoice>('ShippingContactPage', {
+    const choice = await this.stack.open('ShippingContactPage', {
       shippingName: contact?.name,
       shippingPhone: contact?.phone,
       selectedContact: contact?.record,

@@ -6,7 +6,7 @@ import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
 import { confirmationSentence } from '../verification/recipients';
 
-const ORDER_PAGE: string = 'WebOrderDetailPage';
+const ORDER_PAGE = 'WebOrderDetailPage';
 
 /** Confirms a placed order. It stands alone in the cart's stack: every way back closes the cart. */
 @Component({
@@ -60,6 +60,9 @@ export class CheckoutCompletePage {
   protected async viewOrderDetails(): Promise<void> {
     const id = this.orderId();
     await this.stack.closeModal();
-    this.events.publish('open:on:tab', { page: ORDER_PAGE, params: { order: { id } } });
+    this.events.publish(
+      'open:on:tab',
+      (stack) => id && stack.has(ORDER_PAGE) && stack.open(ORDER_PAGE, { order: { id } }),
+    );
   }
 }

@@ -39,7 +39,7 @@ export class NewAddressPage {
   private readonly messages = inject(Messages);
   private readonly generalData = inject(GeneralDataService);
   private readonly permissions = this.generalData.getPermissions();
-  private readonly stack = injectPageStack();
+  readonly stack = injectPageStack<Address>();
 
   protected readonly stateLabel = this.generalData.getStateLabel();
   protected readonly states = signal<readonly string[] | undefined>(undefined);

@@ -38,7 +38,7 @@ export class ShippingAddressesPage implements OnInit {
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly requests = inject(CheckoutRequests);
-  private readonly stack = injectPageStack();
+  readonly stack = injectPageStack<Address>();
 
   protected readonly savedAddresses = signal<Address[]>([]);
   protected readonly accountAddresses = signal<Address[]>([]);
@@ -58,7 +58,7 @@ export class ShippingAddressesPage implements OnInit {
   }
 
   protected async useDifferentAddress(): Promise<void> {
-    const address = await this.stack.open<Address>('NewAddressPage');
+    const address = await this.stack.open('NewAddressPage');
     if (!address) return;
     address.newAddress = true;
     this.savedAddresses.update((addresses) => [address, ...addresses]);

@@ -34,7 +34,7 @@ export class ShippingContactPage {
   readonly shippingContacts = input<ShippingContact[] | null>();
 
   private readonly events = inject(EventBus);
-  private readonly stack = injectPageStack();
+  readonly stack = injectPageStack<ContactChoice>();
 
   protected readonly choice = linkedSignal<ContactChoice>(() => ({
     name: this.shippingName() ?? '',

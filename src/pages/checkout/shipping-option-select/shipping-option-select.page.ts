@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
 import { InfoDialogComponent } from '../../../components/info-dialog/info-dialog.component';
 import type { ShippingMatrixEntryWrapper } from '../../../models/shipping-matrix-entry-wrapper';
+import type { PageStack } from '../../../services/page-stack';
 
 /**
  * Lets the user pick how the order gets to them. Open it with `openModal` and `infoDialogLook`; it closes with
@@ -36,9 +37,10 @@ import type { ShippingMatrixEntryWrapper } from '../../../models/shipping-matrix
   `,
 })
 export class ShippingOptionSelectPage {
-  readonly shippingOptions = input<ShippingMatrixEntryWrapper[]>([]);
+  declare readonly stack: PageStack<ShippingMatrixEntryWrapper>;
+  readonly shippingOptions = input.required<readonly ShippingMatrixEntryWrapper[]>();
   readonly currentOption = input<ShippingMatrixEntryWrapper>();
-  readonly showPrices = input(false);
+  readonly showPrices = input.required<boolean>();
 
   protected readonly selectedId = linkedSignal(() => this.currentOption()?.id);
   protected readonly selected = computed(() =>

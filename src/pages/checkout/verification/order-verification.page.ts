@@ -61,7 +61,7 @@ export class OrderVerificationPage implements OnInit {
   /** The payment gateway's token for the card; none for an order on account. */
   readonly tokenId = input<string>();
   /** The address step has stored an address that was new. */
-  readonly newAddress = input(false);
+  readonly newAddress = input<boolean>();
 
   private readonly analytics = inject(GoogleAnalyticsService);
   private readonly cartUtil = inject(CartUtil);

@@ -12,7 +12,7 @@ import { DeviceUtil } from '../../../services/device-util';
 import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { injectPageStack } from '../../../services/page-stack';
-import type { PageParams } from '../../../services/page-stack';
+import type { PlainLinkName } from '../../../services/page-names';
 import { SearchService } from '../../../services/search.service';
 import { inViewedOrder, slideAddresses } from '../home-data';
 import { PictureSliderComponent } from '../picture-slider/picture-slider.component';
@@ -20,21 +20,15 @@ import { PictureSliderComponent } from '../picture-slider/picture-slider.compone
 interface QuickLink {
   label: string;
   icon: string;
-  page: string;
-  params?: PageParams;
+  page: PlainLinkName;
 }
 
-const allProducts: QuickLink = {
-  label: 'View All Products',
-  icon: 'zuv-list',
-  page: 'ViewAllProductsPage',
-  params: { showViewAll: false, category: { Category: 'Product Categories' } },
-};
+const allProducts: QuickLink = { label: 'View All Products', icon: 'zuv-list', page: 'ViewAllProductsPage' };
 const orders: QuickLink = { label: 'Orders', icon: 'zuv-document', page: 'OrderListPage' };
 const invoices: QuickLink = { label: 'Invoices', icon: 'zuv-invoices', page: 'InvoiceListPage' };
 const quotes: QuickLink = { label: 'Quotes', icon: 'zuv-lightbulb', page: 'QuoteListPage' };
 
-const productBuilder: string = 'ProductConfigWrapperPage';
+const productBuilder = 'ProductConfigWrapperPage';
 
 const PATIENCE = 15_000;
 
@@ -93,8 +87,8 @@ export class HomePage {
 
   // What the user can do
 
-  protected follow({ page, params }: QuickLink): void {
-    if (this.stack.has(page)) void this.stack.open(page, params);
+  protected follow({ page }: QuickLink): void {
+    if (this.stack.has(page)) void this.stack.open(page);
   }
 
   protected goToProductConfig(): void {

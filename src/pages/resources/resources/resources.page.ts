@@ -26,7 +26,7 @@ import { ResourcePage } from '../resource-page';
 })
 export class ResourcesPage extends ResourcePage {
   /** Whether the offline hub opened the page; going back leads there by itself then. */
-  readonly offline = input(false);
+  readonly offline = input<boolean>();
 
   protected readonly isTablet = this.device.isTablet();
   protected readonly charts = computed(() => {
