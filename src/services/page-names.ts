@@ -1,5 +1,4 @@
 import type { Type, ɵINPUT_SIGNAL_BRAND_WRITE_TYPE as Written } from '@angular/core';
-import type { PageStack } from './page-stack';
 
 /** Every page that is built, with its loader. `app/pages.ts` fills it. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
@@ -53,9 +52,9 @@ export type PageArgs<Name extends LinkName, More extends unknown[] = []> = [Need
 /** The pages that open without parameters, as a tab or a row of a menu does it. */
 export type PlainLinkName = { [Name in LinkName]: NeedsParams<Name> extends never ? Name : never }[LinkName];
 
-/** What a page closes with: the type that its public `stack` names. Nothing where it names none. */
+/** What a page closes with: the type of its member `closesWith`. Nothing where it has none. */
 export type ResultOf<Name extends LinkName> = Name extends PageName
-  ? Page<Name> extends { readonly stack: PageStack<infer Result> }
+  ? Page<Name> extends { readonly closesWith: infer Result }
     ? Result
     : undefined
   : unknown;

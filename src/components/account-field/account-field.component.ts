@@ -68,7 +68,7 @@ export class AccountFieldComponent implements ControlValueAccessor {
 
   protected async choose(): Promise<void> {
     const params = { hideAll: this.hideAll(), filterInactive: this.filterInactive() };
-    const choice = await this.modals.open<Account | 'all'>('AccountPickerPage', params);
+    const choice = await this.modals.open('AccountPickerPage', params);
     this.touched();
     if (!choice) return;
     this.account.set(choice === 'all' ? null : new AccountSummary(choice));

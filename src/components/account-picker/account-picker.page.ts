@@ -34,6 +34,7 @@ import { injectPageStack } from '../../services/page-stack';
   styleUrl: './account-picker.page.scss',
 })
 export class AccountPickerPage implements OnInit {
+  declare readonly closesWith: Account | 'all';
   /** The accounts to offer; without them the page loads those that the user may act for. */
   readonly accounts = input<Account[]>();
   readonly hideAll = input(false, { transform: booleanAttribute });
@@ -45,7 +46,7 @@ export class AccountPickerPage implements OnInit {
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
   private readonly network = inject(NetworkService);
-  readonly stack = injectPageStack<Account | 'all'>();
+  private readonly stack = injectPageStack<this['closesWith']>();
 
   private readonly loaded = signal<Account[] | undefined>(undefined);
   protected readonly problem = signal(false);

@@ -41,7 +41,7 @@ export class FilterFormComponent implements OnInit {
   readonly trims = input(false, { transform: booleanAttribute });
 
   private readonly group = inject(FormGroupDirective, { self: true });
-  private readonly stack = injectPageStack();
+  private readonly stack = injectPageStack<FilterAnswer<object>>();
 
   /** What the filter leaves open keeps the form's own beginning. */
   ngOnInit(): void {

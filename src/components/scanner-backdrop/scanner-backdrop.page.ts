@@ -27,9 +27,10 @@ import { Theme } from '../../services/theme';
   styleUrl: './scanner-backdrop.page.scss',
 })
 export class ScannerBackdropPage {
+  declare readonly closesWith: string;
   private readonly cameraUtil = inject(CameraUtil);
   private readonly theme = inject(Theme);
-  readonly stack = injectPageStack<string>();
+  private readonly stack = injectPageStack<this['closesWith']>();
   private readonly isDevice = !inject(DeviceUtil).isBrowser();
 
   protected readonly camera = signal<BarcodeCamera | undefined>(undefined);

@@ -68,13 +68,14 @@ const LONGEST_NOTE = 80;
   `,
 })
 export class ShoppingCartNotePage {
+  declare readonly closesWith: string;
   readonly lsiCartLine = input.required<LsiCartLine>();
 
   private readonly destroyRef = inject(DestroyRef);
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly requests = inject(CartRequests);
-  readonly stack = injectPageStack<string>();
+  private readonly stack = injectPageStack<this['closesWith']>();
 
   protected readonly longest = LONGEST_NOTE;
   private readonly storedNote = computed(() => this.lsiCartLine().cartLine.Notes__c ?? '');

@@ -33,13 +33,14 @@ const notBlank = ({ value }: AbstractControl<string>): ValidationErrors | null =
   templateUrl: './new-address.page.html',
 })
 export class NewAddressPage {
+  declare readonly closesWith: Address;
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly generalData = inject(GeneralDataService);
   private readonly permissions = this.generalData.getPermissions();
-  readonly stack = injectPageStack<Address>();
+  private readonly stack = injectPageStack<this['closesWith']>();
 
   protected readonly stateLabel = this.generalData.getStateLabel();
   protected readonly states = signal<readonly string[] | undefined>(undefined);

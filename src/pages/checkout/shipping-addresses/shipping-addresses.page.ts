@@ -31,6 +31,7 @@ import { listAddresses } from './address-lists';
   styleUrl: './shipping-addresses.page.scss',
 })
 export class ShippingAddressesPage implements OnInit {
+  declare readonly closesWith: Address;
   readonly addressType = input.required<AddressType>();
   /** The order's shipping address so far. */
   readonly shippingAddress = input<Address | null>();
@@ -38,7 +39,7 @@ export class ShippingAddressesPage implements OnInit {
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly requests = inject(CheckoutRequests);
-  readonly stack = injectPageStack<Address>();
+  private readonly stack = injectPageStack<this['closesWith']>();
 
   protected readonly savedAddresses = signal<Address[]>([]);
   protected readonly accountAddresses = signal<Address[]>([]);

@@ -28,13 +28,14 @@ import type { ShippingContact } from '../checkout-requests';
   styleUrl: './shipping-contact.page.scss',
 })
 export class ShippingContactPage {
+  declare readonly closesWith: ContactChoice;
   readonly shippingName = input<string>();
   readonly shippingPhone = input<string | null>();
   readonly selectedContact = input<ShippingContact>();
   readonly shippingContacts = input<ShippingContact[] | null>();
 
   private readonly events = inject(EventBus);
-  readonly stack = injectPageStack<ContactChoice>();
+  private readonly stack = injectPageStack<this['closesWith']>();
 
   protected readonly choice = linkedSignal<ContactChoice>(() => ({
     name: this.shippingName() ?? '',

@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } from '@angular/core';
 import { InfoDialogComponent } from '../../../components/info-dialog/info-dialog.component';
 import type { ShippingMatrixEntryWrapper } from '../../../models/shipping-matrix-entry-wrapper';
-import type { PageStack } from '../../../services/page-stack';
 
 /**
  * Lets the user pick how the order gets to them. Open it with `openModal` and `infoDialogLook`; it closes with
@@ -37,7 +36,7 @@ import type { PageStack } from '../../../services/page-stack';
   `,
 })
 export class ShippingOptionSelectPage {
-  declare readonly stack: PageStack<ShippingMatrixEntryWrapper>;
+  declare readonly closesWith: ShippingMatrixEntryWrapper;
   readonly shippingOptions = input.required<readonly ShippingMatrixEntryWrapper[]>();
   readonly currentOption = input<ShippingMatrixEntryWrapper>();
   readonly showPrices = input.required<boolean>();

@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { AccountFieldComponent } from '../../../components/account-field/account-field.component';
 import { FilterFormComponent } from '../../../components/filter-form/filter-form.component';
+import type { FilterAnswer } from '../../../components/long-list/filtered-list';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import type { AccountSummary } from '../../../models/account-summary';
 
@@ -22,6 +23,7 @@ export interface ProductFilter {
   `,
 })
 export class FrequentlyPurchasedProductsFilterPage {
+  declare readonly closesWith: FilterAnswer<ProductFilter>;
   readonly currentFilter = input<ProductFilter>({});
 
   protected readonly form = new FormGroup({ account: new FormControl<AccountSummary | null>(null) });

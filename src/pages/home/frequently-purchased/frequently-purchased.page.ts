@@ -4,7 +4,6 @@ import { FilterHeaderComponent } from '../../../components/filter-header/filter-
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
 import { FilteredList, beginWithTab } from '../../../components/long-list/filtered-list';
-import type { FilterAnswer } from '../../../components/long-list/filtered-list';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
 import { ProductRowComponent } from '../../../components/product-row/product-row.component';
@@ -61,11 +60,7 @@ export class FrequentlyPurchasedProductsPage {
 
   protected async openFilterModal(): Promise<void> {
     const currentFilter = this.products.filter();
-    await this.products.apply(
-      await this.stack.openModal<FilterAnswer<ProductFilter>>('FrequentlyPurchasedProductsFilterPage', {
-        currentFilter,
-      }),
-    );
+    await this.products.apply(await this.stack.openModal('FrequentlyPurchasedProductsFilterPage', { currentFilter }));
   }
 
   protected goToProductDetails(product: ProductSearchResult): void {
