@@ -12,7 +12,6 @@ import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import type { ControlValueAccessor } from '@angular/forms';
 import { IonIcon } from '@ionic/angular';
 import { AccountSummary, isWholeAccount } from '../../models/account-summary';
-import type { Account } from '../../models/general-data';
 import { Modals } from '../../services/page-stack';
 
 /** An account as a form's value, an `AccountSummary` or null, chosen in the account picker. It stands in a `form-row`. */
