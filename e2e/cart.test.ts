@@ -96,6 +96,66 @@ test('an answer that comes after the user has gone on closes and opens no other 
   expect(portal.errors).toEqual([]);
 });
 
+test('a tap in haste counts once what was typed or chosen before it stands', async () => {
+  const { page, line, settled, subtotal, alert } = await openCart({ expected: /503/ });
+  const quantity = line('EMT075').getByRole('textbox');
+  const proceed = page.getByRole('button', { name: 'Proceed With Order' });
+  const sent = async (path: string) => (await portal.log()).filter((request) => request.path.endsWith(path));
+  const before = await subtotal();
+
+  await quantity.fill('300');
+  await page.getByRole('button', { name: 'Remove All Items' }).click();
+  await alert('Are you sure you want to remove all items from the cart?', 'Cancel');
+  expect(await subtotal()).not.toBe(before);
+
+  await quantity.fill('12');
+  await page.getByRole('button', { name: 'Remove All Items' }).click();
+  await alert('Product must be purchased in multiples of 10');
+  await portal.fault({ path: '/services/apexrest/Mobile/UpdateCartItemQuantity', status: 503, times: 1 });
+  await quantity.fill('310');
+  await page.getByRole('button', { name: 'Remove All Items' }).click();
+  await page.getByText('Your change could not be saved. Please try again.').waitFor();
+  expect(await page.locator('ion-alert').count()).toBe(0);
+
+  // One after the other as soon as the screen lets a tap through.
+  await settled();
+  await page.getByRole('button', { name: 'Credit Card' }).click();
+  await page.getByRole('button', { name: 'Shipping Method' }).click();
+  await page.getByText('Ground Parcel').click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await proceed.click();
+  await page.locator('page-checkout-address').getByText('Billing Address').waitFor();
+  const [{ body }] = await sent('/CartProceedNext');
+  expect(body['cart']).toMatchObject({ Payment_Method__c: 'Credit Card' });
+  expect(JSON.stringify(body)).toContain('\\"Quantity_Ordered__c\\":310');
+  expect(portal.errors).toEqual([]);
+});
+
+test('a lost reply is looked into before the user is told', async () => {
+  const { page, line, settled, subtotal, alert } = await openCart({ expected: /ERR_|503/ });
+  const lose = (path: string) =>
+    portal.fault({ path: `/services/apexrest/${path}`, acts: true, drop: true, times: 1 });
+  await lose('Mobile/RemoveCartItem');
+  await line('Q-208377').getByRole('button', { name: 'Remove' }).click();
+  await alert('Are you sure you want to remove this item from the cart?', 'Remove');
+  await expect.poll(subtotal).toContain('(6 items)');
+  await settled();
+  await page.getByRole('button', { name: 'Proceed With Order' }).click();
+  await page.locator('page-checkout-address').getByText('Shipping Contact').first().waitFor();
+  await page.locator('page-checkout-address').getByRole('button', { name: 'Back' }).click();
+  await settled();
+  await page.getByRole('button', { name: 'Close' }).click();
+
+  await page.getByLabel('Search Product Catalog').first().fill('emt075');
+  await page.locator('product-search .row').first().click();
+  await lose('CartLine');
+  await page.getByRole('button', { name: 'Add To Cart' }).click();
+  await page.getByText('Item added to your cart.').waitFor();
+  await page.getByRole('button', { name: 'VIEW', exact: true }).click();
+  expect(await line('EMT075').getByRole('textbox').inputValue()).toBe('210');
+  expect(portal.errors).toEqual([]);
+});
+
 test('a discount, the payment and the way to ship decide what the order comes to', async () => {
   const { page, settled, alert } = await openCart();
   const total = () => page.locator('order-summary').innerText();

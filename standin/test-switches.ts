@@ -1,5 +1,5 @@
 import { setTimeout as pause } from 'node:timers/promises';
-import type { FastifyInstance } from 'fastify';
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { Refusal } from './errors';
 import type { Org } from './org';
 
@@ -21,6 +21,8 @@ interface Fault {
   times?: number;
   /** Cuts the connection without an answer. */
   drop?: boolean;
+  /** The request does its work first: only its reply is late, lost or wrong. */
+  acts?: boolean;
 }
 interface LogEntry {
   method: string;
@@ -32,6 +34,7 @@ interface LogEntry {
 export function testSwitches(app: FastifyInstance, org: Org): void {
   let faults: (Fault & { pattern?: RegExp })[] = [];
   let log: LogEntry[] = [];
+  const atReply = new WeakMap<FastifyRequest, Fault>();
 
   app.addHook('preHandler', async (request, reply) => {
     const path = request.url;
@@ -42,17 +45,27 @@ export function testSwitches(app: FastifyInstance, org: Org): void {
     const fault = faults.find((each) => path.startsWith(each.path) || each.pattern?.test(path));
     if (!fault) return;
     if (fault.times && --fault.times === 0) faults = faults.filter((each) => each !== fault);
+    if (fault.acts) {
+      atReply.set(request, fault);
+      return;
+    }
     if (fault.delay) await pause(fault.delay);
     if (fault.drop) {
       reply.hijack();
       request.raw.socket.destroy();
-    } else if (fault.status || fault.body !== undefined) {
-      const body = fault.body ?? [{ errorCode: 'FAULT', message: 'A test asked for this failure' }];
-      await reply
-        .code(fault.status ?? 200)
-        .type('application/json')
-        .send(JSON.stringify(body));
+    } else if (isAnswer(fault)) await reply.send(answer(fault, reply));
+  });
+
+  app.addHook('onSend', async (request, reply, payload) => {
+    const fault = atReply.get(request);
+    if (fault?.delay) await pause(fault.delay);
+    if (fault?.drop) {
+      // A browser that has heard nothing at all sends the request again by itself.
+      const { socket } = request.raw;
+      await new Promise<unknown>((begun) => socket.write('HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n', begun));
+      socket.destroy();
     }
+    return fault && isAnswer(fault) ? answer(fault, reply) : payload;
   });
 
   app.post<{ Body: Fault | undefined }>('/standin/faults', async ({ body }, reply) => {
@@ -75,6 +88,13 @@ export function testSwitches(app: FastifyInstance, org: Org): void {
     org.reset();
     return reply.code(204).send();
   });
+}
+
+const isAnswer = (fault: Fault) => fault.status !== undefined || fault.body !== undefined;
+
+function answer({ status = 200, body }: Fault, reply: FastifyReply): string {
+  reply.code(status).type('application/json');
+  return JSON.stringify(body ?? [{ errorCode: 'FAULT', message: 'A test asked for this failure' }]);
 }
 
 function pattern(text: string): RegExp | undefined {

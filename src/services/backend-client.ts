@@ -108,7 +108,12 @@ export class BackendClient {
       throw new BackendError(0, '', { cause });
     });
     if (!response.ok) throw new BackendError(response.status, text);
-    return (text ? JSON.parse(text) : undefined) as Reply;
+    try {
+      return (text ? JSON.parse(text) : undefined) as Reply;
+    } catch (cause) {
+      // A network's own login page, for one.
+      throw new BackendError(response.status, text, { cause });
+    }
   }
 
   private async send(method: string, path: string, body?: object): Promise<Response> {

@@ -114,7 +114,7 @@ export class GeneralDataService {
 
   async getGeneralData(isTablet: boolean): Promise<void> {
     this.isOnTablet = isTablet;
-    this.data.set(JsonUtil.parseJson<GeneralData>(await this.backend.apex('GET', '/Mobile/GeneralData')));
+    this.data.set(await this.readGeneralData());
     if (isTablet) await this.downloadProductBuilderData();
     const accounts = await this.getPermissibleAccounts(true);
     this.originalPermissibleAccounts.set(accounts);
@@ -125,6 +125,20 @@ export class GeneralDataService {
     this.waiting.forEach((finished) => finished());
     this.waiting = [];
     this.getActiveAccount();
+  }
+
+  /** For each reading under way what has been replaced since: its reply may be older than that. */
+  private readonly readings = new Set<Partial<GeneralData>>();
+
+  private async readGeneralData(): Promise<GeneralData> {
+    const replaced: Partial<GeneralData> = {};
+    this.readings.add(replaced);
+    try {
+      const data = JsonUtil.parseJson<GeneralData>(await this.backend.apex('GET', '/Mobile/GeneralData'));
+      return { ...data, ...replaced };
+    } finally {
+      this.readings.delete(replaced);
+    }
   }
 
   /** Settles when a load of the general data has finished; at once when one has already. */
@@ -171,6 +185,7 @@ export class GeneralDataService {
   /** Replaces members of the held record, so that every screen that shows them follows. */
   patch(changes: Partial<GeneralData>): void {
     this.data.set({ ...this.loaded(), ...changes });
+    for (const replaced of this.readings) Object.assign(replaced, changes);
   }
 
   /** Takes the cart of a reply as the active one and tells the application. */
@@ -258,8 +273,11 @@ export class GeneralDataService {
     };
   }
 
+  private lineReadings = 0;
+
   /** Reads the active cart's lines anew, without those saved for later; none when that fails. */
   async getCurrentCartLines(): Promise<CartLine[]> {
+    const reading = ++this.lineReadings;
     const lines = await this.runQuery<CartLine>(
       `SELECT ${CART_LINE_FIELDS} FROM Cart_Line__c WHERE Cart__c = ${quoted(this.getActiveCart().Id)}` +
         ' AND Is_Saved_For_Later__c = false ORDER BY Sort_Order__c ASC',
@@ -267,7 +285,7 @@ export class GeneralDataService {
       (result) => result.records ?? [],
       () => [],
     );
-    this.cartLines.set(lines);
+    if (reading === this.lineReadings) this.cartLines.set(lines);
     return lines;
   }
 

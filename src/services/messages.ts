@@ -2,6 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import type { ActionSheetOptions, AlertOptions, LoadingOptions, ToastOptions } from '@ionic/core';
 import { Overlays } from './overlays';
 
+const ANSWERS = 'ion-toast, ion-alert, ion-action-sheet';
+
 type Message = HTMLIonAlertElement | HTMLIonToastElement;
 
 /** Every alert, toast and loading indicator of the application. */
@@ -11,9 +13,11 @@ export class Messages {
 
   /** Shows an alert (with one button "OK" unless told otherwise) and resolves once it is on screen. */
   async alert(options: AlertOptions): Promise<HTMLIonAlertElement> {
-    const alert = await this.overlays.alert({ buttons: ['OK'], ...options });
-    await alert.present();
-    return alert;
+    return covering(async () => {
+      const alert = await this.overlays.alert({ buttons: ['OK'], ...options });
+      await alert.present();
+      return alert;
+    });
   }
 
   /** Asks a yes-or-no question; true when the user chose `yes`. */
@@ -30,7 +34,7 @@ export class Messages {
 
   /** Offers a choice of actions at the lower edge. */
   async actionSheet(options: ActionSheetOptions): Promise<void> {
-    await (await this.overlays.actionSheet(options)).present();
+    await covering(async () => (await this.overlays.actionSheet(options)).present());
   }
 
   async toast(options: ToastOptions): Promise<HTMLIonToastElement> {
@@ -41,39 +45,47 @@ export class Messages {
     return toast;
   }
 
-  /** Shows an indicator while `work` runs and takes it down whatever happens; a failure goes on to the caller. */
+  /**
+   * Shows an indicator while `work` runs and takes it down whatever happens; a failure goes on to the caller. Taps get
+   * through as soon as the indicator fades: the caller has the result before that, and must take it in at once.
+   */
   async whileLoading<T>(message: string, work: () => Promise<T>): Promise<T> {
     const close = this.showLoading(message);
     try {
       return await work();
     } finally {
-      await close();
+      void close();
     }
   }
 
   /** Shows an indicator until the returned function is called; `whileLoading` suits nearly every case. */
   showLoading(message?: string, options: LoadingOptions = {}): () => Promise<void> {
-    window.addEventListener('click', dropTap, true);
-    const shown = this.overlays
-      .loading({ message, ...options })
-      .then(async (loading) => {
-        await loading.present();
-        return loading;
-      })
-      .catch(() => undefined) // the work matters more than its indicator
-      .finally(() => window.removeEventListener('click', dropTap, true));
+    const shown = covering(async () => {
+      const loading = await this.overlays.loading({ message, ...options });
+      await loading.present();
+      return loading;
+    }).catch(() => undefined); // the work matters more than its indicator
     return async () => {
       await (await shown)?.dismiss();
     };
   }
 }
 
-/** The second of two quick taps comes before the indicator covers the screen: it must not order twice. */
-function dropTap(event: Event): void {
-  if (!event.isTrusted) return; // the application's own, such as for a download
-  if (event.target instanceof Element && event.target.closest('ion-toast, ion-alert')) return; // a quick answer
-  event.preventDefault();
-  event.stopPropagation();
+/** The second of two quick taps comes before what the first one shows covers the screen: it must not order twice. */
+async function covering<T>(show: () => Promise<T>): Promise<T> {
+  const dropTap = (event: Event) => {
+    if (!event.isTrusted) return; // the application's own, such as for a download
+    const isQuickAnswer = event.target instanceof Element && event.target.closest(ANSWERS);
+    if (isQuickAnswer) return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+  window.addEventListener('click', dropTap, true);
+  try {
+    return await show();
+  } finally {
+    window.removeEventListener('click', dropTap, true);
+  }
 }
 
 /** A message that is on screen at most once: asking again while it shows does nothing. */

@@ -41,6 +41,9 @@ export class CartLines {
     this.typed.add(id);
     this.refused.delete(id);
     this.change(id, { Quantity_Ordered__c: quantity });
+    // A mistake that is mended stands in nobody's way any more; a new one is told when the typing is over.
+    const line = this.find(id);
+    if (line && !quantityProblem(line)) this.wrong.update((wrong) => without(wrong, id));
   }
 
   /** Lines whose typed quantities still have to reach the cart. */
@@ -60,7 +63,7 @@ export class CartLines {
 
   remove(id: string): void {
     this.lines.update((lines) => lines.filter((line) => line.cartLine.Id !== id));
-    this.wrong.update((wrong) => new Set([...wrong].filter((other) => other !== id)));
+    this.wrong.update((wrong) => without(wrong, id));
     this.typed.delete(id);
   }
 
@@ -78,6 +81,10 @@ export class CartLines {
     this.wrong.set(wrong);
     return last;
   }
+}
+
+function without(ids: ReadonlySet<string>, id: string): ReadonlySet<string> {
+  return new Set([...ids].filter((other) => other !== id));
 }
 
 function withChanges(line: LsiCartLine, changes: Partial<CartLine>): LsiCartLine {

@@ -1,41 +1,50 @@
 import { TestBed } from '@angular/core/testing';
-import { BackendClient } from '../../services/backend-client';
+import type { AlertOptions } from '@ionic/core';
+import { BackendClient, BackendError } from '../../services/backend-client';
+import { ActiveCart, OutcomeUnknown } from './active-cart';
 import { CartRequests, isValidOn } from './cart-requests';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
 
 /** Requests wait here until a test answers them. */
-let waiting: { path: string; answer: (reply?: unknown) => Promise<void>; fail: () => Promise<void> }[];
-let published: string[];
-let linesInCart: number;
+let waiting: { path: string; answer: (reply?: unknown) => Promise<void>; fail: (error?: Error) => Promise<void> }[];
+let published: unknown[];
+/** What the organisation holds: the user's active cart and its lines. */
+let stored: { cart: string; lines: object[] };
 let requests: CartRequests;
-const settle = () => new Promise((resolve) => setTimeout(resolve));
+const { setTimeout: later } = globalThis;
+const settle = () => new Promise((resolve) => later(resolve));
 
 beforeEach(() => {
   waiting = [];
   published = [];
+  stored = { cart: 'c', lines: [] };
+  let active = { Id: 'c' };
   const apex = (_: string, path: string) =>
     new Promise((resolve, reject) =>
       waiting.push({
         path,
         answer: (reply) => (resolve(reply), settle() as Promise<void>),
-        fail: () => (reject(new Error()), settle() as Promise<void>),
+        fail: (error = new Error()) => (reject(error), settle() as Promise<void>),
       }),
     );
+  const query = async (soql: string) => ({
+    records: soql.includes('FROM Cart__c') ? [{ Id: stored.cart }] : stored.lines,
+  });
   const generalData = {
     cartContext: () => ({}),
-    getActiveCart: () => ({ Id: 'c' }),
+    getActiveCart: () => active,
     getWebsite: () => ({ Id: 'w' }),
     getUserId: () => 'u',
-    setActiveCart: (cart: string) => published.push(cart),
+    setActiveCart: (cart: typeof active) => published.push((active = cart)),
     showTooManyItemsAlert: () => published.push('cart full'),
     getCurrentCartLines: () => Promise.resolve(published.push('lines read')),
   };
-  const show = ({ message }: { message: string }) => published.push(message);
+  const show = ({ message, subHeader }: AlertOptions) => published.push(message ?? subHeader);
   TestBed.configureTestingModule({
     providers: [
-      { provide: BackendClient, useValue: { apex, query: () => Promise.resolve({ totalSize: linesInCart }) } },
+      { provide: BackendClient, useValue: { apex, query } },
       { provide: GeneralDataService, useValue: generalData },
       { provide: Messages, useValue: { toast: show, alert: show } },
     ],
@@ -52,7 +61,7 @@ it.each([
   [240, 10, true],
   [241, 10, false],
 ])('to %d lines in the cart, %d more can be added: %s', async (before, more, fits) => {
-  linesInCart = before;
+  stored.lines = Array(before).fill({});
   const adding = requests.addAllItemsToCart(Array(more).fill({})).catch(() => 'refused');
   await settle();
   expect(waiting).toHaveLength(fits ? 1 : 0);
@@ -62,11 +71,12 @@ it.each([
   );
 });
 
-it('looks for the next cart, and tells why, when the last one has become an order without an answer', async () => {
-  const query = vi.spyOn(TestBed.inject(BackendClient), 'query').mockRejectedValueOnce(new Error('no connection'));
-  requests.doubtActiveCart('Order received');
-  await expect(requests.retrieveCart()).rejects.toThrow('no connection');
-  query.mockResolvedValueOnce({ records: [{ Id: 'next' }], totalSize: 1, done: true });
+it('adds to the next cart, and tells why, when the last one becomes an order long after the answer was lost', async () => {
+  TestBed.inject(ActiveCart).awaitOrder('Order received');
+  const early = requests.getNumberItemsSavedForLater();
+  await early;
+  expect(published).toEqual([]);
+  stored.cart = 'next';
   const adding = requests.saveCartLineByPhoto('Panel cover', 1, 'cover.jpg', '');
   await settle();
   expect(published).toEqual([{ Id: 'next' }, 'Order received']);
@@ -84,6 +94,7 @@ it('reads the cart again when a change has overtaken the reading', async () => {
   expect(waiting).toHaveLength(2);
   await waiting[1].answer();
   await removal;
+  await settle();
   await waiting[2].answer('without the line');
   expect(await cart).toBe('without the line');
 });
@@ -94,9 +105,67 @@ it('sends one change after the other, also after a failure, and tells the produc
   await settle();
   expect(waiting).toHaveLength(1);
   await waiting[0].fail();
+  await waiting[1].answer({}); // what the cart holds after the failure
   expect([await failing, published]).toEqual(['failed', []]);
-  await waiting[1].answer('a cart');
+  await waiting[2].answer('a cart');
   expect([await second, published]).toEqual(['a cart', ['lines read', '', ':cart', ':category']]);
+});
+
+describe('when the reply to a change is lost', () => {
+  const line = (Id: string, Quantity_Ordered__c = 1, Is_Saved_For_Later__c = false) => ({
+    Id,
+    Quantity_Ordered__c,
+    Is_Saved_For_Later__c,
+  });
+  const before = [line('a'), line('b', 1, true)];
+  const lost = new BackendError(0, '');
+  const add = () => requests.addItemToCart({}, 1);
+  const lookAt = (look: object[] | Error | undefined, begin: () => Promise<unknown>) => {
+    if (Array.isArray(look)) stored.lines = look;
+    return begin();
+  };
+  /** The lines found at each look into the cart; an error where it can't be read. */
+  const outcomeOf = async (change: () => Promise<unknown>, ...looks: (object[] | Error)[]) => {
+    vi.useFakeTimers({ toFake: ['setTimeout'] });
+    stored.lines = before;
+    const outcome = change().then(
+      () => 'worked',
+      (error: unknown) => error,
+    );
+    await settle();
+    await lookAt(looks[0], () => waiting[0].fail(lost));
+    for (const [at, look] of looks.entries()) {
+      const { answer, fail } = waiting[at + 1];
+      await (look instanceof Error ? fail(look) : answer({ currentCart: { Id: 'c' } }));
+      await lookAt(looks[at + 1], () => vi.advanceTimersByTimeAsync(2000));
+    }
+    return outcome;
+  };
+  afterEach(() => vi.useRealTimers());
+
+  it.each<[string, () => Promise<unknown>, object[]]>([
+    ['a new line', add, [...before, line('c')]],
+    ['more of the same product', add, [line('a', 2), before[1]]],
+    ['a removal', () => requests.removeCartLine('a'), [before[1]]],
+    ['the removal of all', () => requests.removeAllCartLines(), [before[1]]],
+    ['a quantity', () => requests.updateCartItemQuantity('a', '12'), [line('a', 12), before[1]]],
+    ['saving for later', () => requests.moveCartItemToSavedForLater('a'), [line('a', 1, true), before[1]]],
+    ['moving back', () => requests.moveSavedCartItemToCart('b'), [before[0], line('b')]],
+    ['moving all back', () => requests.moveAllSavedCartItemsToCart(), [before[0], line('b')]],
+  ])('the cart tells of %s', async (_, change, after) => {
+    expect(await outcomeOf(change, after)).toBe('worked');
+    expect(published.at(-1)).not.toBe('Item(s) not added.');
+  });
+
+  it('looks again after a while, and says what it does not know', async () => {
+    expect(await outcomeOf(add, before, [...before, line('c')])).toBe('worked');
+    waiting = [];
+    expect(await outcomeOf(add, before, before)).toBe(lost);
+    expect(published.at(-1)).toBe('Item(s) not added.');
+    waiting = [];
+    expect(await outcomeOf(add, lost, lost)).toBeInstanceOf(OutcomeUnknown);
+    expect(published.at(-1)).toContain('could not find out');
+  });
 });
 
 it.each([

@@ -17,6 +17,8 @@ import { BackendClient, BackendError, quoted } from '../../services/backend-clie
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
+import { ActiveCart, OutcomeUnknown } from './active-cart';
+import type { StoredCart, StoredLine } from './active-cart';
 
 /** Lines in a cart, those saved for later included. */
 const MOST_LINES = 250;
@@ -47,10 +49,24 @@ export interface LineOrigin {
   matchup?: { MfrCode: string; CatalogNumber: string };
 }
 
+export interface ReorderReply {
+  success: boolean;
+  currentCart: Cart;
+  errorMessages?: string[];
+}
+
 /** A change of one line says which form of the reply it understands. */
 const VERSION = '1';
 
 type Lines = Omit<AddToCartRequest, 'cartId' | 'siteId'>;
+
+/** What is sent, whether it has worked as far as the cart tells, and the reply that the cart's contents make. */
+type Change<Reply> = [
+  path: string,
+  body: { cartId: string; [member: string]: unknown },
+  hasWorked: (cart: StoredCart) => boolean,
+  replyOf: (contents: CartReply) => Reply,
+];
 
 interface WireReel {
   toCacheable(): object;
@@ -59,17 +75,11 @@ interface WireReel {
 /** Reads and changes the active cart. */
 @Injectable({ providedIn: 'root' })
 export class CartRequests {
+  private readonly active = inject(ActiveCart);
   private readonly backend = inject(BackendClient);
   private readonly generalData = inject(GeneralDataService);
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
-
-  /** Counts the changes begun, so that a reading notices the one that overtakes it. */
-  private changes = 0;
-  private lastChange: Promise<unknown> = Promise.resolve();
-
-  /** The active cart may be one no longer: it is looked for before its next use. */
-  private doubt?: { news?: string };
 
   // Adding. The reply becomes the active cart. The user is told how it went: callers only end their indicator.
 
@@ -96,21 +106,18 @@ export class CartRequests {
   }
 
   async addAllStandardQuoteItemsToCart(quoteId: string, lineCount: number): Promise<void> {
-    await this.addQuote(quoteId, () => this.requireRoom(lineCount));
+    await this.addQuote(quoteId, lineCount);
   }
 
   /** Adds a quote whatever the number of its lines. */
   async addAllLotQuoteItemsToCart(quoteId: string): Promise<void> {
-    await this.addQuote(quoteId);
+    await this.addQuote(quoteId, 0);
   }
 
-  private async addQuote(quoteId: string, check?: () => Promise<void>): Promise<void> {
-    await this.addInTurn(async () => {
-      await check?.();
-      const body = { quoteId, websiteId: this.generalData.getWebsite().Id };
-      this.generalData.setActiveCart(await this.backend.apex<Cart>('POST', '/Mobile/QuoteAddAllItemsToCart', body));
-      this.events.publish('quote:added:cart');
-    });
+  private async addQuote(quoteId: string, room: number): Promise<void> {
+    const body = () => ({ quoteId, websiteId: this.generalData.getWebsite().Id });
+    await this.telling(this.addWith('/Mobile/QuoteAddAllItemsToCart', body, room));
+    this.events.publish('quote:added:cart');
     void this.showAdded('Item(s) added to your cart.');
   }
 
@@ -120,37 +127,45 @@ export class CartRequests {
     return cart;
   }
 
-  private add(lines: Lines, count: number, tellUser = true): Promise<Cart> {
-    return this.addInTurn(async () => {
-      await this.requireRoom(count);
-      const body: AddToCartRequest = {
-        cartId: this.generalData.getActiveCart().Id,
-        siteId: this.generalData.getWebsite().Id,
-        ...lines,
-      };
-      const cart = await this.backend.apex<Cart>('POST', '/CartLine', body);
+  private async add(lines: Lines, room: number, tellUser = true): Promise<Cart> {
+    const body = () => ({ cartId: this.active.id, siteId: this.generalData.getWebsite().Id, ...lines });
+    const adding = this.addWith('/CartLine', body, room);
+    const cart = await (tellUser ? this.telling(adding) : adding);
+    this.events.publish('analytics:addToCart', body());
+    return cart;
+  }
+
+  private addWith(path: string, body: () => object, room: number): Promise<Cart> {
+    const send = async () => {
+      const cart = await this.insert(() => this.backend.apex<Cart>('POST', path, body()), cartOf, room);
       this.generalData.setActiveCart(cart);
-      this.events.publish('analytics:addToCart', body);
       return cart;
-    }, tellUser);
+    };
+    return this.active.inTurn(send);
   }
 
-  private async requireRoom(newLines: number): Promise<void> {
-    if ((await this.countLines()) + newLines <= MOST_LINES) return;
-    void this.generalData.showTooManyItemsAlert();
-    throw new Error('Error adding to cart! Item(s) not added.  No more than 250 items can be added to the cart.');
+  /** Sends new lines, `room` of which must still fit into the cart, and makes sure that they are there. */
+  private async insert<Reply>(
+    send: () => Promise<Reply>,
+    replyOf: (contents: CartReply) => Reply,
+    room = 0,
+  ): Promise<Reply> {
+    const before = await this.active.findWithLines();
+    if (room && before.length + room > MOST_LINES) {
+      void this.generalData.showTooManyItemsAlert();
+      throw new Error('Error adding to cart! Item(s) not added.  No more than 250 items can be added to the cart.');
+    }
+    return this.active.settle(send, ({ lines }) => hasGrown(before, lines), replyOf);
   }
 
-  /** On a bad connection a user must not believe that the cart holds what it does not. */
-  private async addInTurn<T>(adding: () => Promise<T>, tellUser = true): Promise<T> {
+  /** On a bad connection a user must not believe that the cart holds what it does not, nor the other way round. */
+  private async telling<T>(adding: Promise<T>): Promise<T> {
     try {
-      return await this.inTurn(async () => {
-        await this.findActiveCart();
-        return adding();
-      });
+      return await adding;
     } catch (error) {
-      if (tellUser && error instanceof BackendError)
-        void this.messages.alert({ header: 'Error adding to cart!', subHeader: 'Item(s) not added.' });
+      const subHeader = error instanceof OutcomeUnknown ? error.message : 'Item(s) not added.';
+      if (error instanceof OutcomeUnknown || error instanceof BackendError)
+        void this.messages.alert({ header: 'Error adding to cart!', subHeader });
       throw error;
     }
   }
@@ -164,51 +179,29 @@ export class CartRequests {
   // Reading
 
   retrieveCart(): Promise<CartReply> {
-    return this.upToDate(() => this.backend.apex('POST', '/Mobile/RetrieveCart', this.generalData.cartContext()));
+    return this.active.upToDate(() =>
+      this.backend.apex('POST', '/Mobile/RetrieveCart', this.generalData.cartContext()),
+    );
   }
 
   retrieveCartSavedItems(): Promise<SavedItemsReply> {
-    return this.upToDate(() =>
+    return this.active.upToDate(() =>
       this.backend.apex('POST', '/Mobile/RetrieveCartSavedItems', this.generalData.cartContext()),
     );
   }
 
   /** Looks for the cart that is active now, as after one has become a quote request; if need be once more later. */
-  async reloadActiveCart(): Promise<void> {
-    this.doubtActiveCart();
-    await this.findActiveCart().catch(() => undefined);
-  }
-
-  /** For a cart that may have become something else without an answer; if it has, the user gets the news. */
-  doubtActiveCart(news?: string): void {
-    this.doubt = { news };
-  }
-
-  private async findActiveCart(): Promise<void> {
-    if (!this.doubt) return;
-    const { news } = this.doubt;
-    const [websiteId, userId] = [quoted(this.generalData.getWebsite().Id), quoted(this.generalData.getUserId())];
-    const result = await this.backend.query<Cart>(
-      'SELECT Id, Account__c, Account__r.Status__c, Status__c, Total_Cart_Lines__c, Items_In_Cart__c, Total_Cart_Items__c,' +
-        ' LastModifiedDate, Session_Id__c, Subtotal__c FROM Cart__c' +
-        ` WHERE Website__c = ${websiteId} AND Cart_Owner__c = ${userId} AND Status__c = 'Active' LIMIT 1`,
-    );
-    const cart = result.records[0];
-    if (!cart) return;
-    this.doubt = undefined;
-    const known = this.generalData.getActiveCart();
-    // Of a cart that is still the same, more is known than was asked for.
-    this.generalData.setActiveCart(cart.Id === known.Id ? { ...known, ...cart } : cart);
-    if (news && cart.Id !== known.Id) void this.messages.alert({ message: news });
+  reloadActiveCart(): Promise<void> {
+    return this.active.reload();
   }
 
   getNumberItemsSavedForLater(): Promise<number> {
-    return this.upToDate(() => this.countLines('Is_Saved_For_Later__c = true AND '));
+    return this.active.upToDate(() => this.countLines('Is_Saved_For_Later__c = true AND '));
   }
 
   getNumberOfProductPhotosInCart(): Promise<number> {
     const photos = 'Is_Custom__c = true AND Is_Saved_For_Later__c = false AND Is_Attachment__c = true AND ';
-    return this.upToDate(() => this.countLines(photos));
+    return this.active.upToDate(() => this.countLines(photos));
   }
 
   getNumberCartLinesFromQuotes(): Promise<number> {
@@ -216,64 +209,81 @@ export class CartRequests {
   }
 
   private async countLines(before = '', after = ''): Promise<number> {
-    const cartId = quoted(this.generalData.getActiveCart().Id);
-    const query = `SELECT COUNT() FROM Cart_Line__c WHERE ${before}Cart__c = ${cartId}${after}`;
+    const query = `SELECT COUNT() FROM Cart_Line__c WHERE ${before}Cart__c = ${quoted(this.active.id)}${after}`;
     return (await this.backend.query(query)).totalSize;
   }
 
   // Changing lines. The caller takes the cart of the reply as the active one.
 
   removeCartLine(cartLineId: string): Promise<LineChangeReply> {
-    return this.changeLines('/Mobile/RemoveCartItem', { cartLineId, ...this.cartAndWebsite(), version: VERSION });
+    const body = { cartLineId, ...this.cartAndWebsite(), version: VERSION };
+    return this.changeLines('/Mobile/RemoveCartItem', body, ({ lines }) => !lineOf(lines, cartLineId), contentsOf);
   }
 
   removeAllCartLines(): Promise<Cart> {
-    return this.changeLines('/Mobile/RemoveAllCartItems', this.cartAndWebsite());
+    const isEmpty = ({ lines }: StoredCart) => lines.every((line) => line.Is_Saved_For_Later__c);
+    return this.changeLines('/Mobile/RemoveAllCartItems', this.cartAndWebsite(), isEmpty, cartOf);
   }
 
   updateCartItemQuantity(cartLineId: string, quantity: number | string): Promise<LineChangeReply> {
     const body = { cartLineId, ...this.cartAndWebsite(), quantity, version: VERSION };
-    return this.changeLines('/Mobile/UpdateCartItemQuantity', body);
+    const isStored = ({ lines }: StoredCart) =>
+      Number(lineOf(lines, cartLineId)?.Quantity_Ordered__c) === Number(quantity);
+    return this.changeLines('/Mobile/UpdateCartItemQuantity', body, isStored, contentsOf);
   }
 
   moveCartItemToSavedForLater(cartLineId: string): Promise<Cart> {
-    return this.changeLines('/Mobile/MoveCartLine', { ...this.cartAndWebsite(), cartLineId, saved: true });
+    return this.moveLine(cartLineId, true);
   }
 
   moveSavedCartItemToCart(cartLineId: string): Promise<Cart> {
-    return this.changeLines('/Mobile/MoveCartLine', { ...this.cartAndWebsite(), cartLineId, saved: false });
+    return this.moveLine(cartLineId, false);
+  }
+
+  private moveLine(cartLineId: string, saved: boolean): Promise<Cart> {
+    const isThere = ({ lines }: StoredCart) => lineOf(lines, cartLineId)?.Is_Saved_For_Later__c === saved;
+    return this.changeLines('/Mobile/MoveCartLine', { ...this.cartAndWebsite(), cartLineId, saved }, isThere, cartOf);
   }
 
   moveAllSavedCartItemsToCart(): Promise<Cart> {
-    return this.changeLines('/Mobile/MoveAllCartLine', this.cartAndWebsite());
+    const isDone = ({ lines }: StoredCart) => !lines.some((line) => line.Is_Saved_For_Later__c);
+    return this.changeLines('/Mobile/MoveAllCartLine', this.cartAndWebsite(), isDone, cartOf);
   }
 
   /** An empty note deletes the stored one. */
   saveCartLineNote(note: string, cartLineId: string): Promise<void> {
-    return this.inTurn(() => this.backend.update('Cart_Line__c', { Id: cartLineId, Notes__c: note }));
+    return this.active.inTurn(() => this.backend.update('Cart_Line__c', { Id: cartLineId, Notes__c: note }));
   }
 
   /** `fileBody` is the photo as Base64 without a data address around it. */
   saveCartLineByPhoto(notes: string, quantity: number, filename: string, fileBody: string): Promise<Cart> {
-    const add = () => {
-      const cartId = this.generalData.getActiveCart().Id;
-      return this.backend.apex<Cart>('POST', '/Mobile/PhotoUpload', { cartId, notes, quantity, filename, fileBody });
-    };
-    return this.addInTurn(add, false); // the page tells of a failure itself
+    // The page tells of a failure itself.
+    const send = () =>
+      this.backend.apex<Cart>('POST', '/Mobile/PhotoUpload', {
+        cartId: this.active.id,
+        notes,
+        quantity,
+        filename,
+        fileBody,
+      });
+    return this.active.inTurn(() => this.insert(send, cartOf));
   }
 
-  reorderOrder(orderId: string): Promise<{ success: boolean; currentCart: Cart; errorMessages?: string[] }> {
-    return this.change('/Mobile/Reorder', { orderId, cartId: this.generalData.getActiveCart().Id });
+  reorderOrder(orderId: string): Promise<ReorderReply> {
+    const send = () => this.backend.apex<ReorderReply>('POST', '/Mobile/Reorder', { orderId, cartId: this.active.id });
+    const replyOf = ({ currentCart }: CartReply) => ({ success: true, currentCart });
+    return this.active.inTurn(() => this.insert(send, replyOf));
   }
 
   // Payment, shipping and discounts
 
   async updatePaymentMethod(cartId: string, paymentMethodId: string): Promise<CartUpdateResult> {
     const websiteId = this.generalData.getWebsite().Id;
-    const body = { cartId, paymentMethodId, websiteId };
     const reply = await this.change<CartReply & Pick<CartUpdateResult, 'shippingMatrixEntries'>>(
       '/Mobile/PaymentMethod',
-      body,
+      { cartId, paymentMethodId, websiteId },
+      ({ contents }) => contents.currentCart.Payment_Method__c === paymentMethodId,
+      contentsOf,
     );
     return {
       cart: reply.currentCart,
@@ -287,24 +297,30 @@ export class CartRequests {
   }
 
   updateShippingMethod(shippingMatrixEntryId: string): Promise<Cart> {
-    return this.change('/Mobile/CartUpdateShipping', { ...this.cartAndWebsite(), shippingMatrixEntryId });
+    const body = { ...this.cartAndWebsite(), shippingMatrixEntryId };
+    const isStored = ({ contents }: StoredCart) =>
+      contents.currentCart.Shipping_Matrix_Entry__c === shippingMatrixEntryId;
+    return this.change('/Mobile/CartUpdateShipping', body, isStored, cartOf);
   }
 
   /** Stores the cart and its lines as the user left them; the checkout starts from there. */
   cartProceedToShipping(cart: Cart, showCarrierNumber: boolean, lines: readonly LsiCartLine[]): Promise<Cart> {
     const websiteId = this.generalData.getWebsite().Id;
     const lsiCartLinesJson = JSON.stringify(lines);
-    return this.change('/Mobile/CartProceedNext', { cart, websiteId, showCarrierNumber, lsiCartLinesJson });
+    const body = { cart, websiteId, showCarrierNumber, lsiCartLinesJson };
+    return this.inCart(cart.Id, () => this.backend.apex('POST', '/Mobile/CartProceedNext', body));
   }
 
   /** "success", or another text when it could not be applied. */
   applyCartDiscount(cartId: string, discountId: string): Promise<string> {
-    return this.change('/Mobile/ApplyCartDiscount', { cartId, discountId });
+    const isApplied = ({ contents }: StoredCart) => contents.currentCart.Discount__c === discountId;
+    return this.change('/Mobile/ApplyCartDiscount', { cartId, discountId }, isApplied, () => 'success');
   }
 
   /** "success", or another text when it is still there. */
   removeCartDiscount(cartId: string): Promise<string> {
-    return this.change('/Mobile/RemoveCartDiscount', { cartId });
+    const isGone = ({ contents }: StoredCart) => !contents.currentCart.Discount__c;
+    return this.change('/Mobile/RemoveCartDiscount', { cartId }, isGone, () => 'success');
   }
 
   /** The website's discounts that count today. */
@@ -323,19 +339,32 @@ export class CartRequests {
   // Turns
 
   private cartAndWebsite() {
-    return { cartId: this.generalData.getActiveCart().Id, websiteId: this.generalData.getWebsite().Id };
+    return { cartId: this.active.id, websiteId: this.generalData.getWebsite().Id };
   }
 
-  private change<Reply>(path: string, body: object): Promise<Reply> {
-    return this.inTurn(() => this.backend.apex<Reply>('POST', path, body));
+  /** A change of something that only the cart with this id has. */
+  private inCart<Reply>(cartId: string, change: () => Promise<Reply>): Promise<Reply> {
+    return this.active.inTurn(async () => {
+      await this.active.find();
+      if (this.active.id !== cartId) throw new Error('The user has another cart by now');
+      return change();
+    });
   }
 
-  private changeLines<Reply>(path: string, body: object): Promise<Reply> {
-    return this.inTurn(async () => {
-      const reply = await this.backend.apex<Reply>('POST', path, body);
+  private change<Reply>(...change: Change<Reply>): Promise<Reply> {
+    return this.inCart(change[1].cartId, () => this.send(...change));
+  }
+
+  private changeLines<Reply>(...change: Change<Reply>): Promise<Reply> {
+    return this.inCart(change[1].cartId, async () => {
+      const reply = await this.send(...change);
       await this.refreshLines();
       return reply;
     });
+  }
+
+  private send<Reply>(...[path, body, hasWorked, replyOf]: Change<Reply>): Promise<Reply> {
+    return this.active.settle(() => this.backend.apex('POST', path, body), hasWorked, replyOf);
   }
 
   /** Reads the active cart's lines again after a change, for the product builder, which shows them too. */
@@ -352,26 +381,10 @@ export class CartRequests {
    * id, send the request and take the cart of the reply as the active one.
    */
   takeTurn<Reply>(change: () => Promise<Reply>): Promise<Reply> {
-    return this.inTurn(change);
-  }
-
-  /** One change after the other: the cart of a reply is never older than the one before it. */
-  private inTurn<Reply>(change: () => Promise<Reply>): Promise<Reply> {
-    this.changes++;
-    const reply = this.lastChange.then(change);
-    this.lastChange = reply.catch(() => undefined);
-    return reply;
-  }
-
-  /** Reads again what a change has overtaken. */
-  private async upToDate<Reply>(read: () => Promise<Reply>): Promise<Reply> {
-    for (;;) {
-      await this.lastChange;
-      await this.findActiveCart();
-      const changes = this.changes;
-      const reply = await read();
-      if (changes === this.changes) return reply;
-    }
+    return this.active.inTurn(async () => {
+      await this.active.find();
+      return change();
+    });
   }
 }
 
@@ -398,4 +411,15 @@ function lineItemOf(product: OrderableProduct, quantity: number, origin: LineOri
     isFromProductBuilder,
     ...(quoteId && { quoteId, quoteLineId }),
   };
+}
+
+const contentsOf = (contents: CartReply) => contents;
+const cartOf = (contents: CartReply) => contents.currentCart;
+const lineOf = (lines: readonly StoredLine[], id: string) => lines.find((line) => line.Id === id);
+
+/** Products that are added again may join their line. */
+function hasGrown(before: readonly StoredLine[], lines: readonly StoredLine[]): boolean {
+  return lines.some(
+    ({ Id, Quantity_Ordered__c: quantity }) => Number(quantity) > Number(lineOf(before, Id)?.Quantity_Ordered__c ?? -1),
+  );
 }

@@ -3,6 +3,7 @@ import type { ActionSheetButton } from '@ionic/core';
 import type { LineChangeReply, LsiCartLine } from '../../models/cart';
 import type { Cart } from '../../models/general-data';
 import { ProductSearchResult } from '../../models/product-search-result';
+import { OutcomeUnknown } from './active-cart';
 import { CartRequests } from './cart-requests';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
@@ -32,25 +33,31 @@ export class LineActions {
     this.isStoring = false;
   }
 
-  /** Sends a typed quantity if it can be ordered. Nothing comes back when the cart did not take it. */
-  async saveQuantity(lines: CartLines, id: string, indicator?: string): Promise<LineChangeReply | undefined> {
+  /** Sends a typed quantity if it can be ordered. False when the cart has not taken it; the user knows why then. */
+  async saveQuantity(
+    lines: CartLines,
+    id: string,
+    take: (reply: LineChangeReply) => void,
+    indicator?: string,
+  ): Promise<boolean> {
     const line = lines.find(id);
     // "Proceed With Order" may have checked or sent it just before.
-    if (!line || !lines.isNews(id)) return undefined;
+    if (!line || !lines.isNews(id)) return true;
     const problem = lines.check([line]);
     if (problem) {
       await this.messages.alert({ subHeader: problem });
-      return undefined;
+      return false;
     }
     const quantity = line.cartLine.Quantity_Ordered__c!;
     const send = () => this.requests.updateCartItemQuantity(id, quantity);
     try {
       const reply = await (indicator ? this.messages.whileLoading(indicator, send) : send());
       lines.saved(id, quantity);
-      return reply;
-    } catch {
-      await this.tellUnsaved();
-      return undefined;
+      take(reply);
+      return true;
+    } catch (error) {
+      this.tellUnsaved(error);
+      return false;
     }
   }
 
@@ -66,9 +73,13 @@ export class LineActions {
     }
   }
 
-  /** A choice that stays on screen would otherwise pass for one that the cart has taken. */
-  async tellUnsaved(): Promise<void> {
-    await this.messages.toast({ message: 'Your change could not be saved. Please try again.' });
+  /** Tells of a change that failed, and reads what the cart holds: it may not be what the screen shows. */
+  tellUnsaved(error: unknown): undefined {
+    const isUnknown = error instanceof OutcomeUnknown;
+    const message = isUnknown ? error.message : 'Your change could not be saved. Please try again.';
+    void this.messages.toast({ message, duration: isUnknown ? 6000 : 3000 });
+    this.events.publish('cartLines:updated');
+    this.events.publish('savedForLater:updated');
   }
 
   /** Tells where lines have gone; the way there ends with the cart's page. */
@@ -93,7 +104,10 @@ export class LineActions {
     const editNote = () => void this.editNote(lines, line);
     const deleteNote = () => {
       lines.change(id, { Notes__c: '' });
-      this.requests.saveCartLineNote('', id).catch(() => undefined);
+      this.requests.saveCartLineNote('', id).catch((error) => {
+        lines.change(id, { Notes__c: note });
+        this.tellUnsaved(error);
+      });
     };
     await this.messages.actionSheet({
       buttons: [

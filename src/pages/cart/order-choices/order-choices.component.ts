@@ -42,7 +42,7 @@ export class OrderChoicesComponent {
     if (method === current) return;
     const result = await this.messages
       .whileLoading('Updating payment…', () => this.requests.updatePaymentMethod(Id, method))
-      .catch(() => this.actions.tellUnsaved());
+      .catch((error) => this.actions.tellUnsaved(error));
     if (result) this.contents.takeChange(result.cart, result.shippingMatrixEntryWrappers);
   }
 
@@ -55,7 +55,7 @@ export class OrderChoicesComponent {
     if (!option) return;
     const cart = await this.messages
       .whileLoading('Updating shipping…', () => this.requests.updateShippingMethod(option.id))
-      .catch(() => this.actions.tellUnsaved());
+      .catch((error) => this.actions.tellUnsaved(error));
     if (!cart) return;
     if (!option.allowCustomerCarrierAccountNumbers)
       this.contents.typeCarrier({ Carrier__c: '', Carrier_Account_Number__c: '' });

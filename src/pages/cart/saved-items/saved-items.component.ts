@@ -1,9 +1,10 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
 import { IonContent, IonIcon } from '@ionic/angular';
 import { HeaderWarningComponent } from '../../../components/header-warning/header-warning.component';
+import type { NextStep } from '../../../components/save-on-leaving.directive';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { invalidProductsText } from '../../../models/cart';
-import type { LsiCartLine } from '../../../models/cart';
+import type { LineChangeReply, LsiCartLine } from '../../../models/cart';
 import type { Cart } from '../../../models/general-data';
 import { CartRequests } from '../cart-requests';
 import { injectEvents } from '../../../services/events';
@@ -44,14 +45,14 @@ export class SavedItemsComponent {
     if (this.isOutdated) void this.load('Loading saved items…');
   }
 
-  protected async updateQuantity(id: string): Promise<void> {
-    const reply = await this.actions.saveQuantity(this.lines, id);
-    if (reply) this.actions.store(reply.currentCart);
-  }
+  protected readonly saveQuantity = (id: string, next: NextStep): Promise<boolean> => {
+    const take = ({ currentCart }: LineChangeReply) => this.actions.store(currentCart);
+    return this.actions.saveQuantity(this.lines, id, take, next === 'tap' ? 'Updating quantity…' : undefined);
+  };
 
   protected async remove({ cartLine: { Id: id } }: LsiCartLine): Promise<void> {
     if (!(await this.actions.confirmRemoval()) || !this.lines.find(id)) return;
-    const reply = await this.requests.removeCartLine(id).catch(() => undefined);
+    const reply = await this.requests.removeCartLine(id).catch((error) => this.actions.tellUnsaved(error));
     if (!reply) return;
     this.lines.remove(id);
     this.actions.store(reply.currentCart);
@@ -64,7 +65,7 @@ export class SavedItemsComponent {
   }
 
   private async returnToCart(id: string): Promise<void> {
-    const cart = await this.requests.moveSavedCartItemToCart(id).catch(() => undefined);
+    const cart = await this.requests.moveSavedCartItemToCart(id).catch((error) => this.actions.tellUnsaved(error));
     const line = this.lines.find(id);
     if (!cart || !line) return;
     this.lines.remove(id);
@@ -74,7 +75,7 @@ export class SavedItemsComponent {
   protected async returnAll(): Promise<void> {
     if (this.disableReturnAll()) return;
     this.disableReturnAll.set(true);
-    const cart = await this.requests.moveAllSavedCartItemsToCart().catch(() => undefined);
+    const cart = await this.requests.moveAllSavedCartItemsToCart().catch((error) => this.actions.tellUnsaved(error));
     this.disableReturnAll.set(false);
     if (!cart) return;
     const lines = this.lines.all();

@@ -5,6 +5,7 @@ import { LotQuoteComponent } from '../../../components/cart-line/lot-quote.compo
 import { CartBreadcrumbsComponent } from '../../checkout/cart-breadcrumbs.component';
 import { OrderSummaryComponent } from '../../checkout/order-summary.component';
 import { HeaderWarningComponent } from '../../../components/header-warning/header-warning.component';
+import type { NextStep } from '../../../components/save-on-leaving.directive';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { MOST_PHOTOS, isLotQuote } from '../../../models/cart';
 import type { LineChangeReply, LsiCartLine } from '../../../models/cart';
@@ -90,11 +91,17 @@ export class ShoppingCartComponent {
 
   // What the user does with lines
 
-  protected async updateItemQuantity(id: string): Promise<void> {
-    const saving = this.actions.saveQuantity(this.lines, id, 'Updating quantity…');
+  protected typeQuantity(id: string, quantity: number | ''): void {
+    this.lines.type(id, quantity);
     this.setDisabled();
-    this.takeLineChange(await saving);
   }
+
+  protected readonly saveQuantity = (id: string, next?: NextStep): Promise<boolean> => {
+    const indicator = next === 'field' ? undefined : 'Updating quantity…';
+    const saving = this.actions.saveQuantity(this.lines, id, (reply) => this.takeLineChange(reply), indicator);
+    this.setDisabled();
+    return saving;
+  };
 
   protected async removeCartItem({ cartLine: { Id: id } }: LsiCartLine): Promise<void> {
     if (!(await this.actions.confirmRemoval()) || !this.lines.find(id)) return;
@@ -104,8 +111,8 @@ export class ShoppingCartComponent {
     this.takeLineChange(reply);
   }
 
-  private takeLineChange(reply: LineChangeReply | undefined): void {
-    if (reply) this.contents.takeChange(reply.currentCart, shippingOptionsOf(reply.shippingMatrixEntryWrappers));
+  private takeLineChange(reply: LineChangeReply): void {
+    this.contents.takeChange(reply.currentCart, shippingOptionsOf(reply.shippingMatrixEntryWrappers));
   }
 
   protected async removeAllItems(): Promise<void> {
@@ -123,7 +130,7 @@ export class ShoppingCartComponent {
   }
 
   private async saveForLater(id: string): Promise<void> {
-    const cart = await this.requests.moveCartItemToSavedForLater(id).catch(() => undefined);
+    const cart = await this.requests.moveCartItemToSavedForLater(id).catch((error) => this.actions.tellUnsaved(error));
     const line = this.lines.find(id);
     if (!cart || !line) return;
     this.takeOut(line);
@@ -186,7 +193,7 @@ export class ShoppingCartComponent {
     const lines = this.lines.all();
     const cart = await this.requests
       .cartProceedToShipping(contents.cart(), contents.takesCarrier(), lines)
-      .catch(() => this.actions.tellUnsaved());
+      .catch((error) => this.actions.tellUnsaved(error));
     if (!cart) return;
     contents.takeStored(cart, lines);
     this.isOutdated = true;
@@ -196,10 +203,7 @@ export class ShoppingCartComponent {
   protected async requestAQuote(): Promise<void> {
     if (this.lines.check()) return;
     // The quote request is made of the cart as it is stored.
-    for (const { cartLine } of this.lines.unsaved()) {
-      await this.actions.saveQuantity(this.lines, cartLine.Id, 'Updating quantity…');
-      if (this.lines.isNews(cartLine.Id)) return;
-    }
+    for (const { cartLine } of this.lines.unsaved()) if (!(await this.saveQuantity(cartLine.Id))) return;
     this.events.publish('cart:request:quote', this.contents.cart().Id);
     await this.stack.closeModal();
   }
@@ -218,14 +222,18 @@ export class ShoppingCartComponent {
   private async load(indicator?: string): Promise<void> {
     const mine = ++this.loads;
     this.isOutdated = false;
-    const read = () => Promise.all([this.requests.retrieveCart(), this.requests.getDiscountsForWebsite()]);
+    // Each is taken in as it comes: waiting for the other would make the cart an old one.
+    const read = () =>
+      Promise.all([
+        this.requests.retrieveCart().then((reply) => mine === this.loads && this.contents.take(reply)),
+        this.requests.getDiscountsForWebsite().then((discounts) => this.contents.discounts.set(discounts)),
+      ]);
     try {
-      const [reply, discounts] = await (indicator ? this.messages.whileLoading(indicator, read) : read());
-      if (mine !== this.loads) return;
-      this.contents.discounts.set(discounts);
-      this.contents.take(reply);
+      await (indicator ? this.messages.whileLoading(indicator, read) : read());
     } catch {
       if (mine !== this.loads) return;
+      this.isOutdated = true;
+      if (!indicator) return; // what is on screen stays
       const alert = await this.messages.alert({ header: 'Error', message: 'There was an error loading your cart.' });
       await alert.onDidDismiss();
       await this.stack.closeModal();
@@ -238,6 +246,6 @@ export class ShoppingCartComponent {
   }
 
   private trying<T>(indicator: string, work: () => Promise<T>): Promise<T | undefined> {
-    return this.messages.whileLoading(indicator, work).catch(() => undefined);
+    return this.messages.whileLoading(indicator, work).catch((error) => this.actions.tellUnsaved(error));
   }
 }

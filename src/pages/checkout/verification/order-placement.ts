@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Cart } from '../../../models/general-data';
 import { BackendError } from '../../../services/backend-client';
+import { ActiveCart } from '../../cart/active-cart';
 import { CartRequests } from '../../cart/cart-requests';
 import { CART_CHANGED, CheckoutRequests } from '../checkout-requests';
 
@@ -14,6 +15,7 @@ const SETTLING_TIME = 2000;
 /** Submits an order, and finds out what has become of it even where the answer is lost. */
 @Injectable({ providedIn: 'root' })
 export class OrderPlacement {
+  private readonly activeCart = inject(ActiveCart);
   private readonly cartRequests = inject(CartRequests);
   private readonly requests = inject(CheckoutRequests);
 
@@ -31,7 +33,7 @@ export class OrderPlacement {
       problem = { refusal: reply.errorMessage };
     } catch (error) {
       // Whatever the user does next, an order that went through after all must not stay unnoticed.
-      this.cartRequests.doubtActiveCart(`Thank you, we have received your order ${orderNumber ?? ''}`.trim() + '.');
+      this.activeCart.awaitOrder(`Thank you, we have received your order ${orderNumber ?? ''}`.trim() + '.');
       if (error instanceof BackendError && error.responseText === CART_CHANGED) problem = 'changed';
       // The organisation may still be at work on what it did not answer.
       else await new Promise((passed) => setTimeout(passed, SETTLING_TIME));
@@ -47,7 +49,7 @@ export class OrderPlacement {
     } catch {
       return typeof problem === 'object' ? problem : 'unknown';
     }
-    await this.cartRequests.reloadActiveCart();
+    await this.activeCart.reload();
     void this.cartRequests.refreshLines();
     return 'placed';
   }
