@@ -133,8 +133,7 @@ test('a tap in haste counts once what was typed or chosen before it stands', asy
 
 test('a lost reply is looked into before the user is told', async () => {
   const { page, line, settled, subtotal, alert } = await openCart({ expected: /ERR_|503/ });
-  const lose = (path: string) =>
-    portal.fault({ path: `/services/apexrest/${path}`, acts: true, drop: true, times: 1 });
+  const lose = (path: string) => portal.fault({ path: `/services/apexrest/${path}`, acts: true, drop: true, times: 1 });
   await lose('Mobile/RemoveCartItem');
   await line('Q-208377').getByRole('button', { name: 'Remove' }).click();
   await alert('Are you sure you want to remove this item from the cart?', 'Remove');

@@ -49,6 +49,8 @@ describe('BackendClient', () => {
   it('hands on what the organisation answered to a failed request', async () => {
     fetched.mockResolvedValue(new Response('changed', { status: 500 }));
     await expect(backend.query('SELECT Id FROM A')).rejects.toMatchObject({ status: 500, responseText: 'changed' });
+    fetched.mockResolvedValue(new Response('<title>Welcome to our Wi-Fi</title>'));
+    await expect(backend.query('SELECT Id FROM A')).rejects.toMatchObject({ status: 200 });
     fetched.mockRejectedValue(new TypeError('no connection'));
     await expect(backend.query('SELECT Id FROM A')).rejects.toMatchObject({ status: 0, responseText: '' });
   });

@@ -51,6 +51,17 @@ describe('GeneralDataService', () => {
     await expect(first).resolves.toBeUndefined();
   });
 
+  it('keeps a cart that was changed while the data were on their way', async () => {
+    await service.createDataService(session, false);
+    let answer: (text: string) => void = () => undefined;
+    apex.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)));
+    const loading = service.getGeneralData(false);
+    service.setActiveCart({ Id: 'cart', Total_Cart_Items__c: 3 });
+    answer(JSON.stringify(data));
+    await loading;
+    expect(service.getActiveCart().Total_Cart_Items__c).toBe(3);
+  });
+
   it('goes no further on a tablet whose builder data fails', async () => {
     apex.mockImplementation(async (_method, path) => {
       if (path === '/ProductBuilderData') throw new Error('no builder');
