@@ -3,9 +3,8 @@ export interface AccordionItem {
   key?: string;
   /** Shown in place of `key`. */
   label?: string;
-  /** A text may hold simple markup, such as line breaks. */
   value?: string | number | Date | null;
-  /** "date", "link", or plain text. */
+  /** "date", "link", or "markup" for a text of the catalog; anything else is plain text, its line breaks kept. */
   type?: string;
   /** What a tap on a link does. */
   dest?: (() => unknown) | null;

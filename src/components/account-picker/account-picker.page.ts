@@ -16,6 +16,7 @@ import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
 import { NetworkService } from '../../services/network.service';
 import { injectPageStack } from '../../services/page-stack';
+import { LoadFailedComponent } from '../load-failed/load-failed.component';
 
 /** Lets the user choose an account. Closes with the account, with "all", or with nothing. */
 @Component({
@@ -28,6 +29,7 @@ import { injectPageStack } from '../../services/page-stack';
     IonHeader,
     IonIcon,
     IonToolbar,
+    LoadFailedComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './account-picker.page.html',

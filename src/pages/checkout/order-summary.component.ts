@@ -9,7 +9,7 @@ import type { Cart } from '../../models/general-data';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <h2>Order Summary</h2>
-    <dl>
+    <dl class="totals">
       <dt>Sub Total</dt>
       <dd>{{ cart().Subtotal__c | amount }}</dd>
       @if (cart().Discount_Amount__c) {
@@ -37,34 +37,16 @@ import type { Cart } from '../../models/general-data';
   styles: `
     :host {
       display: block;
-      padding: 16px;
       background: #fff;
     }
     h2 {
-      margin: 0 0 8px;
+      margin: 0;
+      padding: 16px 16px 0;
       font-size: 17px;
       font-weight: 600;
     }
     dl {
-      display: grid;
-      grid-template-columns: auto 1fr;
-      gap: 8px 16px;
-      margin: 0;
-      font-size: 15px;
-    }
-    dt {
-      color: var(--zuv-muted);
-    }
-    dd {
-      margin: 0;
-      text-align: right;
-      font-variant-numeric: tabular-nums;
-    }
-    .total {
       padding-top: 8px;
-      color: inherit;
-      font-size: 18px;
-      font-weight: 700;
     }
   `,
 })

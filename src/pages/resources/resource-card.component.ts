@@ -14,11 +14,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   styles: `
     :host {
       display: flex;
-      overflow: hidden;
       flex-direction: column;
-      border: 1px solid var(--zuv-line);
-      border-radius: 12px;
-      background: #fff;
     }
     header {
       display: flex;
@@ -36,6 +32,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
       white-space: pre-line;
     }
   `,
+  host: { class: 'card' },
 })
 export class ResourceCardComponent {
   /** A line break in it is kept. */

@@ -8,6 +8,7 @@ import { AvailabilityLineComponent } from '../../../components/availability/avai
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { HeaderWarningComponent } from '../../../components/header-warning/header-warning.component';
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ProductLinkComponent } from '../../../components/product-link/product-link.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import { ItemQuantityUtil } from '../../../models/item-quantity-util';
@@ -43,6 +44,7 @@ const listPage = 'MyListAddPage';
     IonContent,
     IonIcon,
     NumberSelectorComponent,
+    PageHeaderComponent,
     ProductLinkComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -75,7 +77,7 @@ export class ProductDetailPage implements OnInit {
     const suppressed = this.generalData.getSuppressedAttributes() ?? [];
     return this.productDetails()!
       .productAttributes.filter(({ label }) => !suppressed.includes(label))
-      .map(({ label, value }) => ({ key: label, value }));
+      .map(({ label, value }) => ({ key: label, value, type: 'markup' }));
   });
   protected readonly documents = computed(() =>
     this.productDetails()!.productDocuments.filter(({ url }) => isWebAddress(url)),

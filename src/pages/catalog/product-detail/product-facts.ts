@@ -10,9 +10,9 @@ export function overviewOf(product: ProductSearchResult): AccordionItem[] {
     { key: 'Manufacturer Catalog #', value: product.manufacturerCatalog },
     { key: 'Item #', value: `${product.manufacturerCode ?? ''} ${product.catalogNumber ?? ''}` },
     { key: 'UPC', value: product.upc, condition: isRealUpc(product.upc) },
-    { key: 'Product Name', value: product.productName },
+    { key: 'Product Name', value: product.productName, type: 'markup' },
     { key: 'Category', value: product.productFamilyDescription },
-    { key: 'Long Description', value: product.productLongDescription },
+    { key: 'Long Description', value: product.productLongDescription, type: 'markup' },
   ];
 }
 

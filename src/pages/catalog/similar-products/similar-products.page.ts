@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angu
 import type { OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { ProductLinkComponent } from '../../../components/product-link/product-link.component';
 import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import type { ProductSearchResult } from '../../../models/product-search-result';
@@ -13,7 +14,7 @@ import { injectSimilarProducts } from '../similar';
 /** All alternatives to a product. */
 @Component({
   selector: 'page-similar-products',
-  imports: [HeaderNavComponent, IonContent, ProductLinkComponent, ScrollToTopDirective],
+  imports: [HeaderNavComponent, IonContent, LoadFailedComponent, ProductLinkComponent, ScrollToTopDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header-nav [showSearchIcon]="true" />
@@ -24,10 +25,7 @@ import { injectSimilarProducts } from '../similar';
         </product-link>
       }
       @if (failed()) {
-        <p class="notice" role="alert">
-          The products could not be loaded.
-          <button type="button" class="link" (click)="load()">Try Again</button>
-        </p>
+        <load-failed message="The products could not be loaded." (tryAgain)="load()" />
       }
     </ion-content>
   `,
