@@ -7,30 +7,30 @@ import { IonButton, IonIcon } from '@ionic/angular';
   imports: [IonButton, IonIcon],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <div class="notice" role="alert">
-      <ion-icon name="zuv-alert" aria-hidden="true" />
-      {{ message() }}
-    </div>
+    <p><ion-icon name="zuv-alert" aria-hidden="true" /> {{ message() }}</p>
     <ion-button fill="outline" (click)="tryAgain.emit()">Try Again</ion-button>
   `,
   styles: `
     :host {
       display: block;
-      padding-bottom: 24px;
+      padding: 24px;
+      line-height: 1.45;
       text-align: center;
     }
-    .notice {
-      padding-bottom: 16px;
-      color: var(--zuv-text);
+    p {
+      margin: 0 0 12px;
     }
     ion-icon {
       color: var(--zuv-error);
+      font-size: 22px;
+      vertical-align: -5px;
     }
     ion-button {
       height: 48px;
       margin: 0;
     }
   `,
+  host: { role: 'alert' },
 })
 export class LoadFailedComponent {
   /** Such as "The orders could not be loaded." */

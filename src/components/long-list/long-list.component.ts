@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 import { IonContent, IonSpinner } from '@ionic/angular';
 import { breakListIntoGroups } from '../../models/list-util';
+import { LoadFailedComponent } from '../load-failed/load-failed.component';
 import { ListEndComponent } from './list-end.component';
 import { ListRowDirective } from './list-row.directive';
 import type { PagedList } from './paged-list';
@@ -27,7 +28,7 @@ const ROWS_A_FRAME = 4;
  */
 @Component({
   selector: 'long-list',
-  imports: [IonSpinner, ListEndComponent, RowGroupComponent],
+  imports: [IonSpinner, ListEndComponent, LoadFailedComponent, RowGroupComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './long-list.component.html',
   styleUrl: './long-list.component.scss',
