@@ -54,10 +54,26 @@ export const pages = {
   AmpacityInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.AmpacityInfoPage),
   ConduitInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.ConduitInfoPage),
 
+  AccountPage: () => import('../pages/account/account/account.page').then((m) => m.AccountPage),
+  MyProfilePage: () => import('../pages/account/my-profile/my-profile.page').then((m) => m.MyProfilePage),
+  UpdateProfilePage: () =>
+    import('../pages/account/update-profile/update-profile.page').then((m) => m.UpdateProfilePage),
+  ChangePasswordPage: () =>
+    import('../pages/account/change-password/change-password.page').then((m) => m.ChangePasswordPage),
+  ChangeAccountPage: () =>
+    import('../pages/account/change-account/change-account.page').then((m) => m.ChangeAccountPage),
+  SavedAddressesPage: () =>
+    import('../pages/account/saved-addresses/saved-addresses.page').then((m) => m.SavedAddressesPage),
+  AddEditAddressPage: () =>
+    import('../pages/account/add-edit-address/add-edit-address.page').then((m) => m.AddEditAddressPage),
+
+  ContactPage: () => import('../pages/contact/contact/contact.page').then((m) => m.ContactPage),
+  ContactDetailsPage: () =>
+    import('../pages/contact/contact-details/contact-details.page').then((m) => m.ContactDetailsPage),
+  EmailFormPage: () => import('../pages/contact/email-form/email-form.page').then((m) => m.EmailFormPage),
+
   // Until these are built, each says what it will be for.
   MyListsPage: () => import('./coming/coming.pages').then((m) => m.MyListsPage),
-  AccountPage: () => import('./coming/coming.pages').then((m) => m.AccountPage),
-  ContactPage: () => import('./coming/coming.pages').then((m) => m.ContactPage),
 };
 
 type Pages = typeof pages;
@@ -84,6 +100,7 @@ declare module '../services/page-names' {
       idToAdd?: string;
       itemCount: number;
     };
+    NotificationsPage: NoParams;
     OrderListPage: { vmiLock?: boolean };
     ProductConfigWrapperPage: NoParams;
     QuoteDetailsPage: { salesQuoteId: string | null };
@@ -93,6 +110,7 @@ declare module '../services/page-names' {
     RepairWarrantyHomePage: NoParams;
     SalesOrderDetailPage: { order: { id: string | null } };
     StatementsListPage: NoParams;
+    UserManagementPage: NoParams;
     VmiManagerLandingPage: { offline?: boolean };
     WebOrderDetailPage: { order: { id: string | null }; repairWarranty?: boolean };
   }

@@ -12,6 +12,7 @@ import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import type { ControlValueAccessor } from '@angular/forms';
 import { IonIcon } from '@ionic/angular';
 import { AccountSummary, isWholeAccount } from '../../models/account-summary';
+import type { Account } from '../../models/general-data';
 import { Modals } from '../../services/page-stack';
 
 /** An account as a form's value, an `AccountSummary` or null, chosen in the account picker. It stands in a `form-row`. */
@@ -38,6 +39,9 @@ export class AccountFieldComponent implements ControlValueAccessor {
   /** For forms that need one account: "All" is no choice. */
   readonly hideAll = input(false, { transform: booleanAttribute });
   readonly filterInactive = input(false, { transform: booleanAttribute });
+
+  /** The accounts to offer, where the form knows them. */
+  readonly accounts = input<Account[]>();
 
   private readonly modals = inject(Modals);
   private readonly account = signal<AccountSummary | null>(null);
@@ -66,7 +70,7 @@ export class AccountFieldComponent implements ControlValueAccessor {
   }
 
   protected async choose(): Promise<void> {
-    const params = { hideAll: this.hideAll(), filterInactive: this.filterInactive() };
+    const params = { accounts: this.accounts(), hideAll: this.hideAll(), filterInactive: this.filterInactive() };
     const choice = await this.modals.open('AccountPickerPage', params);
     this.touched();
     if (!choice) return;

@@ -20,6 +20,8 @@ export interface SavedAddress {
   defaultShipping: boolean;
 }
 
+export type AddressChange = 'added' | 'changed' | 'removed';
+
 export interface Profile {
   firstName?: string | null;
   lastName?: string | null;

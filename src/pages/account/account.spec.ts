@@ -3,7 +3,7 @@ import { BackendClient } from '../../services/backend-client';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { AccountRequests, problemsIn } from './account-requests';
-import { usernameForDisplay } from './profile';
+import { passwordProblem, usernameForDisplay } from './profile';
 
 it.each([
   ['w-1234.jsmith', 'jsmith'],
@@ -11,6 +11,16 @@ it.each([
   ['andrew-smith', 'andrew-smith'],
   [undefined, ''],
 ])('shows the user name %s as %s', (username, shown) => expect(usernameForDisplay(username)).toBe(shown));
+
+it.each([
+  ['', '', 'Please enter a password'],
+  ['  ', '  ', 'Please enter a password'],
+  ['', 'a', 'Passwords do not match'],
+  ['a', 'A', 'Passwords do not match'],
+  [' a ', ' a ', undefined],
+])('of the new password %j, confirmed by %j, says %s', (password, confirmation, problem) => {
+  expect(passwordProblem(password, confirmation)).toBe(problem);
+});
 
 it.each([
   ['success', null],

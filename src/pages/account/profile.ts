@@ -12,3 +12,9 @@ export function roleOf(profileName: string | undefined): string {
 export function usernameForDisplay(username = ''): string {
   return username.replace(/^w-\d*[^\p{L}\d]?/u, '');
 }
+
+/** What can be said of a new password without asking the organisation. */
+export function passwordProblem(newPassword: string, confirmation: string): string | undefined {
+  if (!newPassword.trim() && !confirmation.trim()) return 'Please enter a password';
+  return newPassword === confirmation ? undefined : 'Passwords do not match';
+}

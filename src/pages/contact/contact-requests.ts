@@ -3,7 +3,7 @@ import type { SObject } from '../../models/general-data';
 import { BackendClient } from '../../services/backend-client';
 import { GeneralDataService } from '../../services/general-data.service';
 
-interface ContactUsData {
+export interface ContactUsData {
   publicEmailAddresses?: string[] | null;
   insideSalesPerson?: SObject | null;
   outsideSalesPerson?: SObject | null;

@@ -1,0 +1,152 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonContent } from '@ionic/angular';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
+import type { Address } from '../../../models/address';
+import { inferCountry } from '../../../models/country';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { AccountRequests } from '../account-requests';
+import type { AddressChange } from '../account-requests';
+
+const { maxLength, required } = Validators;
+
+/** A new saved address, or one to change or remove; closes with what was done. */
+@Component({
+  selector: 'page-add-edit-address',
+  imports: [
+    ActionListItemComponent,
+    FormRowComponent,
+    HeaderNavComponent,
+    IonContent,
+    PageButtonComponent,
+    PageHeaderComponent,
+    ReactiveFormsModule,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './add-edit-address.page.html',
+})
+export class AddEditAddressPage implements OnInit {
+  declare readonly closesWith: AddressChange;
+
+  /** Left out for a new one. */
+  readonly address = input<Address>();
+
+  private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(AccountRequests);
+  private readonly stack = injectPageStack<this['closesWith']>();
+
+  protected readonly addressForm = inject(FormBuilder).nonNullable.group({
+    nickname: ['', [required, maxLength(60)]],
+    address1: ['', [required, maxLength(40)]],
+    address2: ['', maxLength(40)],
+    city: ['', [required, maxLength(35)]],
+    state: ['', required],
+    zip: ['', [required, maxLength(10)]],
+    billing: false,
+    defaultBilling: false,
+    shipping: false,
+    defaultShipping: false,
+  });
+  protected readonly stateLabel = this.generalData.getStateLabel();
+  protected readonly states = signal<readonly string[]>([]);
+  protected readonly isFailed = signal(false);
+  private readonly state = toSignal(this.addressForm.controls.state.valueChanges, { initialValue: '' });
+  protected readonly country = computed(() => inferCountry(this.states(), this.states().indexOf(this.state())));
+  /** A question needs a moment to appear; what is tapped meanwhile must not go ahead without the answer. */
+  private isAsking = false;
+  protected readonly submitAttempt = signal(false);
+  /** As it was at the last attempt to save. */
+  protected readonly addressTypeSelected = signal(false);
+
+  ngOnInit(): void {
+    const address = this.address();
+    if (address)
+      this.addressForm.reset({
+        nickname: address.nickname ?? '',
+        address1: address.addressLine1 ?? '',
+        address2: address.addressLine2 ?? '',
+        city: address.city ?? '',
+        zip: address.zip ?? '',
+        billing: address.isBilling,
+        defaultBilling: address.defaultBilling,
+        shipping: address.isShipping,
+        defaultShipping: address.defaultShipping,
+      });
+    void this.loadStates();
+  }
+
+  protected errorOf(name: 'nickname' | 'address1' | 'city' | 'state' | 'zip', label: string): string | false {
+    const control = this.addressForm.controls[name];
+    return control.invalid && (control.dirty || this.submitAttempt()) && `${label} is required.`;
+  }
+
+  /** Asks when the user turns a default on. */
+  protected async showDefaultAlert(name: 'defaultBilling' | 'defaultShipping'): Promise<void> {
+    const control = this.addressForm.controls[name];
+    if (!control.value) return;
+    const type = name === 'defaultBilling' ? 'Billing' : 'Shipping';
+    const message = `Are you sure you want to set this as your default ${type} Address?`;
+    if (!(await this.ask(message))) control.setValue(false);
+  }
+
+  protected async doAddEditAddress(): Promise<void> {
+    if (this.isAsking) return;
+    const entered = this.addressForm.getRawValue();
+    this.submitAttempt.set(true);
+    this.addressTypeSelected.set(entered.billing || entered.shipping);
+    if (this.addressForm.invalid || !this.addressTypeSelected()) return;
+    const address = {
+      ...entered,
+      defaultBilling: entered.billing && entered.defaultBilling,
+      defaultShipping: entered.shipping && entered.defaultShipping,
+    };
+    const id = this.address()?.checkoutAddressId ?? undefined;
+    await this.change(id ? 'changed' : 'added', 'Saving address…', () =>
+      this.requests.addEditSavedAddress(id, address),
+    );
+  }
+
+  protected async deleteAddress(): Promise<void> {
+    if (this.isAsking || !(await this.ask('Are you sure you want to remove this address?'))) return;
+    const id = this.address()!.checkoutAddressId!;
+    await this.change('removed', 'Removing address…', () => this.requests.deleteSavedAddress(id));
+  }
+
+  private async ask(message: string): Promise<boolean> {
+    this.isAsking = true;
+    return this.messages.confirm({ message }, 'Yes', 'Cancel').finally(() => (this.isAsking = false));
+  }
+
+  private async change(kind: AddressChange, indicator: string, request: () => Promise<void>): Promise<void> {
+    try {
+      await this.messages.whileLoading(indicator, request);
+    } catch {
+      const verb = kind === 'removed' ? 'removed' : 'saved';
+      await this.messages.alert({ message: `Your address could not be ${verb}. Please try again.` });
+      return;
+    }
+    await this.stack.close(kind);
+  }
+
+  protected async loadStates(): Promise<void> {
+    this.isFailed.set(false);
+    try {
+      this.states.set(await this.generalData.getStates());
+    } catch {
+      this.isFailed.set(true);
+      return;
+    }
+    // One that can't be chosen any more has to be chosen anew.
+    const state = this.address()?.state;
+    if (state && this.states().includes(state)) this.addressForm.controls.state.setValue(state);
+  }
+}

@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { IonContent } from '@ionic/angular';
+import { AccountFieldComponent } from '../../../components/account-field/account-field.component';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import type { AccountSummary } from '../../../models/account-summary';
+import type { Account } from '../../../models/general-data';
+import { EventBus } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { CartRequests } from '../../cart/cart-requests';
+import { AccountRequests } from '../account-requests';
+
+const QUOTES_WARNING =
+  'There are items in your cart that can only be purchased using the current account. If you change accounts these' +
+  ' items will automatically be removed from your cart.';
+
+/** Lets the user act for another account; closes with true once that is so. */
+@Component({
+  selector: 'page-change-account',
+  imports: [
+    AccountFieldComponent,
+    FormRowComponent,
+    HeaderNavComponent,
+    IonContent,
+    PageButtonComponent,
+    PageHeaderComponent,
+    ReactiveFormsModule,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './change-account.page.html',
+})
+export class ChangeAccountPage {
+  declare readonly closesWith: true;
+
+  private readonly cart = inject(CartRequests);
+  private readonly events = inject(EventBus);
+  private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(AccountRequests);
+  private readonly stack = injectPageStack<this['closesWith']>();
+
+  protected readonly currentAccount = computed(() => this.generalData.getActiveAccount());
+  protected readonly accounts = signal<Account[]>([]);
+  protected readonly accountsCount = computed(() => this.accounts().length);
+  protected readonly isFailed = signal(false);
+  protected readonly newAccount = new FormControl<AccountSummary | null>(null);
+  protected readonly disableButton = signal(false);
+
+  constructor() {
+    if (this.currentAccount()) void this.getData();
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Change Account');
+  }
+
+  protected async confirmButtonClicked(): Promise<void> {
+    const id = this.newAccount.value?.id;
+    if (!id || this.disableButton()) return;
+    this.disableButton.set(true);
+    try {
+      // Only now: the cart can be filled over this page.
+      const quoted = await this.messages.whileLoading('Checking your cart…', () =>
+        this.cart.getNumberCartLinesFromQuotes(),
+      );
+      if (quoted && !(await this.messages.confirm({ message: QUOTES_WARNING }, 'OK', 'Cancel'))) return;
+      await this.messages.whileLoading('Changing account…', () => this.requests.changeAccount(id));
+      await this.stack.close(true);
+    } catch {
+      await this.messages.alert({ message: 'Your account could not be changed. Please try again.' });
+    } finally {
+      this.disableButton.set(false);
+    }
+  }
+
+  protected async getData(): Promise<void> {
+    this.isFailed.set(false);
+    try {
+      const accounts = await this.messages.whileLoading('Loading accounts…', () =>
+        this.generalData.getPermissibleAccounts(true),
+      );
+      // Nobody can act for a hidden one.
+      this.accounts.set(accounts.filter((account) => !account.Hide_On_Portal__c));
+    } catch {
+      this.isFailed.set(true);
+    }
+  }
+}

@@ -1,0 +1,103 @@
+import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { FormBuilder, FormControl, ReactiveFormsModule } from '@angular/forms';
+import { IonContent } from '@ionic/angular';
+import { AccountFieldComponent } from '../../../components/account-field/account-field.component';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { AccountSummary } from '../../../models/account-summary';
+import type { UserProfile } from '../../../models/user-profile';
+import { EventBus } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { AccountRequests } from '../account-requests';
+import { roleOf, usernameForDisplay } from '../profile';
+
+/** The user's own details and default account; closes with true once changes to them are saved. */
+@Component({
+  selector: 'page-update-profile',
+  imports: [
+    AccountFieldComponent,
+    FormRowComponent,
+    HeaderNavComponent,
+    IonContent,
+    PageButtonComponent,
+    PageHeaderComponent,
+    ReactiveFormsModule,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './update-profile.page.html',
+})
+export class UpdateProfilePage {
+  declare readonly closesWith: true;
+
+  private readonly events = inject(EventBus);
+  private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(AccountRequests);
+  private readonly stack = injectPageStack<this['closesWith']>();
+
+  protected readonly profile = signal<UserProfile | undefined>(undefined);
+  protected readonly role = roleOf(this.generalData.getProfile()['Name']);
+  protected readonly usernameForDisplay = usernameForDisplay;
+  protected readonly form = inject(FormBuilder).group({
+    firstName: '',
+    lastName: '',
+    email: '',
+    phone: '',
+    fax: '',
+    account: new FormControl<AccountSummary | null>(null),
+  });
+
+  constructor() {
+    void this.getProfileData();
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Update Profile');
+  }
+
+  protected async saveUpdates(): Promise<void> {
+    const { account, ...details } = this.form.getRawValue();
+    // The stored one stays also when it could not be read.
+    const defaultAccountId = account?.id ?? this.profile()?.defaultAccountId ?? null;
+    let problems: string[] | null;
+    try {
+      problems = await this.messages.whileLoading('Saving updates…', () =>
+        this.requests.saveMyProfile({ ...details, defaultAccountId }),
+      );
+    } catch {
+      await this.messages.alert({ message: 'There was an issue saving your profile' });
+      return;
+    }
+    if (!problems) await this.stack.close(true);
+    else {
+      const list = problems.map((problem) => `• ${problem}`).join('\n');
+      await this.messages.alert({
+        message: `Please correct the following errors:\n\n${list}`,
+        cssClass: 'errorMessageAlert',
+      });
+    }
+  }
+
+  private async getProfileData(): Promise<void> {
+    try {
+      await this.messages.whileLoading('Loading profile…', async () => {
+        const profile = await this.generalData.getMyProfileData();
+        if (profile.username === undefined) throw new Error('The user was not found');
+        const { firstName, lastName, email, phoneNumber: phone, fax } = profile;
+        this.form.patchValue({ firstName, lastName, email, phone, fax });
+        this.profile.set(profile);
+        const lookup = this.generalData.getAccountById(profile.defaultAccountId || 'None');
+        const { records } = await lookup.catch(() => ({ records: [] }));
+        if (records.length) this.form.patchValue({ account: new AccountSummary(records[0]) });
+      });
+    } catch {
+      const alert = await this.messages.alert({ message: 'There was an error loading your profile data' });
+      await alert.onDidDismiss();
+      await this.stack.close();
+    }
+  }
+}

@@ -1,0 +1,20 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import type { ProfitCenterContact } from './profit-center-contact';
+
+/** The branch's address, as on a letter. */
+@Component({
+  selector: 'branch-address',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @let branch = contact();
+    <span>{{ branch.activePCAddress1 }}</span>
+    @if (branch.activePCAddress2) {
+      <span>{{ branch.activePCAddress2 }}</span>
+    }
+    <span>{{ branch.activePCCity }}, {{ branch.activePCState }} {{ branch.activePCZip }}</span>
+  `,
+  styles: 'span { display: block; overflow-wrap: anywhere; }',
+})
+export class BranchAddressComponent {
+  readonly contact = input.required<ProfitCenterContact>();
+}

@@ -1,0 +1,120 @@
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { IonContent, IonIcon, IonSpinner } from '@ionic/angular';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { Address } from '../../../models/address';
+import { DeviceUtil } from '../../../services/device-util';
+import { injectEvents } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { GoogleMapsService } from '../../../services/google-maps.service';
+import type { Place } from '../../../services/google-maps.service';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { PhoneUtil } from '../../../services/phone-util';
+import { BranchAddressComponent } from '../branch-address.component';
+import { ContactRequests } from '../contact-requests';
+import type { ContactUsData } from '../contact-requests';
+import { ProfitCenterContact, SalesPerson } from '../profit-center-contact';
+import { GoogleMapComponent } from './google-map.component';
+
+/** The user's branch: where it is, when it is open, and whom to call. */
+@Component({
+  selector: 'page-contact',
+  imports: [
+    BranchAddressComponent,
+    GoogleMapComponent,
+    HeaderNavComponent,
+    IonContent,
+    IonIcon,
+    IonSpinner,
+    PageHeaderComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './contact.page.html',
+  styleUrl: './contact.page.scss',
+})
+export class ContactPage {
+  private readonly events = injectEvents();
+  private readonly generalData = inject(GeneralDataService);
+  private readonly maps = inject(GoogleMapsService);
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(ContactRequests);
+  private readonly stack = injectPageStack();
+
+  // What it shows
+
+  protected readonly isTablet = inject(DeviceUtil).isTablet();
+  private readonly data = signal<ContactUsData | undefined>(undefined);
+  protected readonly state = signal<'loading' | 'loaded' | 'failed'>('loading');
+  /** A tab lives for days. */
+  private readonly today = signal(new Date());
+
+  protected readonly contactInformation = computed(
+    () => new ProfitCenterContact(this.generalData.getWebsite(), this.data()?.publicEmailAddresses ?? []),
+  );
+  protected readonly hoursToday = computed(() => this.contactInformation().hoursOn(this.today()));
+  protected readonly salesPeople = computed(() =>
+    [this.data()?.insideSalesPerson, this.data()?.outsideSalesPerson]
+      .filter((record) => !!record)
+      .map((record) => new SalesPerson(record, this.contactInformation().activePCPhone)),
+  );
+
+  protected readonly mapLoadFailure = signal(false);
+  protected readonly addressOnMap = computed(() => {
+    const address = Address.createNew(this.generalData.getWebsite());
+    return this.maps.isAvailable() && !this.mapLoadFailure() ? address?.addressString() : undefined;
+  });
+  private readonly place = signal<Place | undefined>(undefined);
+
+  // What the user can do
+
+  protected readonly dialPhone = PhoneUtil.callNumber;
+
+  protected contactDetails(): void {
+    void this.stack.open('ContactDetailsPage', { contactInformation: this.contactInformation() });
+  }
+
+  protected startExternalMap(): void {
+    const place = this.place();
+    if (place) this.maps.startDirections(place);
+  }
+
+  protected async emailForm(): Promise<void> {
+    const isSent = await this.stack.open('EmailFormPage');
+    if (isSent) await this.messages.toast({ message: 'Email Sent.', duration: 5000, buttons: ['OK'] });
+  }
+
+  protected gotGeoCords(place: Place): void {
+    this.place.set(place);
+  }
+
+  // How it loads
+
+  constructor() {
+    void this.getData();
+    this.events.on('network:online', () => {
+      this.mapLoadFailure.set(false);
+      if (this.state() === 'failed') void this.getData();
+    });
+  }
+
+  ionViewWillEnter(): void {
+    this.today.set(new Date());
+    if (this.state() === 'failed') void this.getData();
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Contact Us');
+  }
+
+  /** The branch can be reached meanwhile: only the sales contacts are still missing. */
+  protected async getData(): Promise<void> {
+    this.state.set('loading');
+    try {
+      this.data.set(await this.requests.getContactUsData());
+      this.state.set('loaded');
+    } catch {
+      this.state.set('failed');
+    }
+  }
+}

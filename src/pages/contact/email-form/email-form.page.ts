@@ -1,0 +1,67 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { FormBuilder, ReactiveFormsModule } from '@angular/forms';
+import { IonContent, IonFooter } from '@ionic/angular';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { ContactRequests } from '../contact-requests';
+
+/** Writes to the branch; closes with true once the message is sent. */
+@Component({
+  selector: 'page-email-form',
+  imports: [
+    FormRowComponent,
+    HeaderNavComponent,
+    IonContent,
+    IonFooter,
+    PageButtonComponent,
+    PageHeaderComponent,
+    ReactiveFormsModule,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header-nav />
+    <ion-content>
+      <page-header headerText="Email Us" />
+      <form [formGroup]="model">
+        <form-row label="Name"><input formControlName="name" autocomplete="name" autocapitalize="words" /></form-row>
+        <form-row label="Email">
+          <input type="email" formControlName="email" autocomplete="email" />
+        </form-row>
+        <form-row label="Subject"><input formControlName="subject" /></form-row>
+        <form-row label="Message" above>
+          <textarea formControlName="message" placeholder="Write your question here."></textarea>
+        </form-row>
+      </form>
+    </ion-content>
+    <ion-footer>
+      <page-button label="Submit Email" (buttonClick)="submitEmail()" />
+    </ion-footer>
+  `,
+  styles: 'textarea { height: 100px; }',
+})
+export class EmailFormPage {
+  declare readonly closesWith: true;
+
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(ContactRequests);
+  private readonly stack = injectPageStack<this['closesWith']>();
+
+  protected readonly model = inject(FormBuilder).nonNullable.group({ name: '', email: '', subject: '', message: '' });
+
+  protected async submitEmail(): Promise<void> {
+    const { name, email, subject, message } = this.model.getRawValue();
+    try {
+      await this.messages.whileLoading('Sending email…', () =>
+        this.requests.submitContactUsForm(name, email, subject, message),
+      );
+    } catch {
+      await this.messages.alert({ message: 'Your email could not be sent. Please try again.' });
+      return;
+    }
+    await this.stack.close(true);
+  }
+}
