@@ -15,7 +15,7 @@ const answer = async (text: string) => {
   await alert.waitFor({ state: 'detached' });
 };
 
-/** From what earlier days left in the cart to a new one with the given product. */
+/** Empties the seeded cart and puts the given product into it. */
 async function startOver(search: string) {
   const { page } = portal;
   await page.getByRole('button', { name: /^Cart/ }).click();

@@ -27,7 +27,7 @@ test('home shows the slides and, after every return, the products last viewed', 
     page.locator('picture-slider img').evaluateAll((all) => all.map((each) => (each as HTMLImageElement).naturalWidth));
   await expect.poll(widths).toEqual([1198, 1198, 1198]);
 
-  // What was opened meanwhile stands in front; a refresh that fails leaves what is shown.
+  // Products opened meanwhile come first; a refresh that fails keeps the list.
   await viewed.nth(3).click();
   await page.locator('page-product-detail').getByText('SSCS075').first().waitFor();
   await page.getByRole('button', { name: 'Back' }).click();
@@ -97,7 +97,7 @@ test('frequently purchased products are those of the chosen account', async () =
   await expect.poll(() => names.allInnerTexts()).not.toEqual(own);
   await names.first().waitFor();
 
-  // Without an account the list is the active one's again, here after a failure.
+  // Without a filter the list is that of the active account again, here after a failure.
   await fault({ path: '/search/frequentlypurchased', status: 500, times: 1 });
   await page.getByRole('button', { name: 'FILTER 1' }).click();
   await page.getByRole('button', { name: 'Clear All' }).click();

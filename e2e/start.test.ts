@@ -79,7 +79,7 @@ test('a lost connection opens the offline hub, and its return brings everything 
   await home.click();
   await page.locator('page-loading-offline').waitFor({ state: 'detached' });
 
-  // Whoever went on to the resources stays there until he goes back.
+  // A user who has opened the resources stays there until going back.
   await page.context().setOffline(true);
   await visit.click();
   await page.locator('page-resources').waitFor();

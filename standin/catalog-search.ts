@@ -24,7 +24,7 @@ export interface Category {
   Children: Category[];
 }
 
-/** Of the attributes that a result has, so many are worth a facet. */
+/** How many of a result's attributes become facets. */
 const MOST_ATTRIBUTE_FACETS = 7;
 
 export const attributeField = (label: string) => `${label.replace(/\W+/g, '_')}_att`;
@@ -116,12 +116,12 @@ export class Catalog {
 
 export const stockIndicator = (product: Product) => (product.stocked ? 'S' : 'X');
 
-/** An even, lasting spread; what the branch stocks sells better. */
+/** Made up, but the same after every start, and higher for what the branch stocks. */
 export function popularity(product: Product): number {
   return (spread(product.Id) % 1000) + (product.stocked ? 600 : 0);
 }
 
-/** A number that is always the same for a text, and different for nearly every other. */
+/** A hash of the text. */
 export function spread(text: string): number {
   let mixed = 2_166_136_261;
   for (const character of text) mixed = Math.imul(mixed ^ character.charCodeAt(0), 16_777_619) >>> 0;
@@ -148,7 +148,7 @@ function categoriesOf(products: Product[], level: number, depth: number): Catego
 // Matching
 
 interface Text {
-  /** Each word with what finding it is worth. */
+  /** Each word with the score for finding it. */
   words: [word: string, worth: number][];
   /** The numbers that a product goes by, without their punctuation. */
   numbers: string[];

@@ -7,7 +7,7 @@ export interface Caller {
   org: Org;
   user: Row<'User'>;
 }
-/** Gives back the value it was shown, or refuses it by the name it goes by. */
+/** Returns the checked value, or refuses it, naming the member that held it. */
 export type Check<T> = (value: unknown, name: string, caller: Caller) => T;
 export type Shape = Record<string, Check<unknown>>;
 export type Checked<S extends Shape> = { [Name in keyof S]: ReturnType<S[Name]> };

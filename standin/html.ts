@@ -1,4 +1,4 @@
-/** A text as it stands in a page, whatever signs it holds. */
+/** Escapes a text for use in a page. */
 export function escapeHtml(text: string): string {
   return text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);
 }

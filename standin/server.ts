@@ -89,7 +89,7 @@ async function loadFeatures(): Promise<Feature[]> {
   return Promise.all(files.map((file) => import(pathToFileURL(join(folder, file)).href) as Promise<Feature>));
 }
 
-/** The installed app's pages come from the device itself and call the organisation from there. */
+/** Lets the installed app call the organisation: its pages have the device's own origin (CORS). */
 function allowInstalledApp(app: FastifyInstance): void {
   const origins = ['capacitor://localhost', 'https://localhost', 'http://localhost'];
   app.addHook('onRequest', async (request, reply) => {

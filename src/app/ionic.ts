@@ -8,7 +8,7 @@ import { initialize } from '@ionic/core/components';
 const config: IonicConfig & { useSetInputAPI: boolean } = {
   useSetInputAPI: true,
   hardwareBackButton: true, // in a browser too
-  // Otherwise fetched for the first page that is opened, which may be after the connection is lost.
+  // Ionic would fetch these when the first page opens, which fails once the connection is lost.
   navAnimation: (page, options) =>
     (options.mode === 'ios' ? iosTransitionAnimation : mdTransitionAnimation)(page, options),
 };

@@ -5,8 +5,8 @@ const NEAR_TOP = 44;
 const SMALLEST_MOVE = 5;
 
 /**
- * Lets the element of class "top-band" in a page's content give way while the user scrolls down, until the way up. A
- * value is the shortest way up that counts; it must also end so far from the list's end, where a list may bounce.
+ * Hides the element of class "top-band" while the user scrolls down, and shows it again on scrolling up. The value is
+ * the least number of pixels that count as scrolling up; so near to the end none do, since a list bounces there.
  */
 @Directive({
   selector: 'ion-content[hides-top-band]',

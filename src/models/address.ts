@@ -1,7 +1,7 @@
 import type { SObject } from './general-data';
 import { StringUtil } from './string-util';
 
-/** The fields that may hold each part of an address, the first filled one counting. */
+/** The fields that may hold each part of an address; the first filled one counts. */
 const fields = {
   addressLine1: [
     'Address_Line_1__c',

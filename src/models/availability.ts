@@ -12,12 +12,14 @@ type Wording = Pick<GeneralData, 'inStockText' | 'outOfStockText' | 'nonStockTex
 const AVAILABLE = 'The quantity available.';
 const BLANK = 'Nothing (Blank)';
 
-/** Websites with the wording "The quantity available." count by what is not promised to others. */
+/** With the wording "The quantity available.", what is promised to other customers doesn't count. */
 export function isInStock(item: StockedItem, { inStockText }: Wording): boolean {
   return ((inStockText === AVAILABLE ? item.availability : item.onHand) ?? 0) > 0;
 }
 
-/** The line under a product that the distributor stocks. A setting that is none of the fixed choices is the line itself. */
+/**
+ * The line under a product that the distributor stocks. A setting other than the fixed choices is shown as it stands.
+ */
 export function stockLine(item: StockedItem, wording: Wording): string {
   const { inStockText = '', outOfStockText = '' } = wording;
   if (isInStock(item, wording)) {

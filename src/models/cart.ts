@@ -1,7 +1,7 @@
 import type { Cart, CartLine, SObject } from './general-data';
 import type { ShippingMatrixEntry, ShippingMatrixEntryWrapper } from './shipping-matrix-entry-wrapper';
 
-/** Lines of a cart that may be ordered by a photo. */
+/** How many lines of a cart may be ordered by a photo. */
 export const MOST_PHOTOS = 5;
 
 /** A line of the cart, the saved items, an order to verify or a list, with what the screens say of its product. */

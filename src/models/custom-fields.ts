@@ -12,7 +12,7 @@ export function cleanCustomFieldsObject(formValue?: CustomFields | null): Custom
   return Object.fromEntries(fields);
 }
 
-/** The form in which the backend keeps them: a list with one record a filled field; null without any field. */
+/** As the backend stores them: a JSON list with one record for each filled field, or null without any field. */
 export function serializeCustomFields(formValue?: CustomFields | null): string | null {
   const fields = Object.entries(cleanCustomFieldsObject(formValue));
   return fields.length

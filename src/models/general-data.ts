@@ -34,7 +34,7 @@ export interface Cart extends SObject {
 
 export interface CartLine extends SObject {
   Id: string;
-  /** Digits, too, while they are being typed. */
+  /** A text while the user types it. */
   Quantity_Ordered__c?: number | string | null;
   Notes__c?: string | null;
   Is_Custom__c?: boolean;

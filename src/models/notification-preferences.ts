@@ -2,7 +2,7 @@ import type { SObject } from './general-data';
 
 export type Channel = 'email' | 'sms' | 'push';
 export interface NotificationGroup {
-  /** The name under which the group is saved, less the channel. */
+  /** The name under which the group is saved, without the channel. */
   name: string;
   /** The contact's fields, by channel. */
   fields: Record<Channel, string>;

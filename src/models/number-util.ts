@@ -18,7 +18,7 @@ export class NumberUtil {
     return short === 1000 && index > 0 ? `1${suffixes[index - 1][0]}` : `${short}${suffix}`;
   }
 
-  /** The number that a text begins with. Zero counts as no value. */
+  /** The number that a text begins with; undefined also for 0. */
   static parseFloat(value: unknown): number | undefined {
     return value ? Number.parseFloat(String(value)) || undefined : undefined;
   }

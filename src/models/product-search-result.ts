@@ -82,7 +82,7 @@ export class ProductSearchResult {
   readonly productAttributes: ProductAttribute[];
   readonly productDocuments: ProductDocument[];
 
-  /** Only `false` itself hides a column-3 price; without the flag it shows. */
+  /** Column-3 prices show unless `showColumn3Prices` is false. */
   constructor(
     { Product: product, Price: price, Availability: availability }: SearchEntry,
     showColumn3Prices?: boolean,
@@ -133,7 +133,7 @@ export class ProductSearchResult {
     this.partNumber = product.CustomerPartNumber_Key;
     this.partDescription = product.CustomerPartDescription;
     this.isCustomerPart = !!this.partNumber;
-    // Only what the distributor keeps goes by the distributor's own numbers.
+    // Only products that the distributor stocks have a number of its own.
     this.catalogNumber = (this.stock && product.LocalCatalog_Key) || product.ZUVMfrCatalog;
     this.manufacturerCode = (this.stock && product.LocalMfrCode_Key) || product.ZUVMfrCode;
 
@@ -173,7 +173,7 @@ function documentsOf(product: SearchProduct): ProductDocument[] {
   return fieldsEnding('_doc', product).map(([name, url]) => ({ linkText: documentTitles[name] ?? name, url }));
 }
 
-/** Fields without a value say nothing about the product. */
+/** Leaves out fields without a value. */
 function fieldsEnding(ending: string, product: SearchProduct): [string, string][] {
   return Object.entries(product)
     .filter(([name, value]) => name.trim().endsWith(ending) && (value ?? '') !== '')

@@ -17,7 +17,7 @@ export interface Barcode {
   text: string;
 }
 
-/** Shorter or longer codes of these kinds are misread stripes. */
+/** Codes of these kinds with another length are misread. */
 const lengths: Record<string, [min: number, max: number]> = {
   CODE39: [3, 40],
   ITF: [4, 50],

@@ -30,7 +30,7 @@ function eachChart<T>(make: (metal: Metal, orientation: Orientation, days: numbe
   return metals.flatMap((metal) => chartSpans.flatMap((days) => orientations.map((side) => make(metal, side, days))));
 }
 
-/** Reads a file past the web view, whose origin rule the answering servers do not know. */
+/** Downloads a file outside the web view, in which these servers' answers would be blocked (CORS). */
 async function downloadBase64(url: string, headers?: Record<string, string>): Promise<string> {
   const response = await CapacitorHttp.get({ url, headers, responseType: 'blob' });
   if (response.status !== 200) throw new Error(`A download failed with status ${response.status}`);
@@ -78,7 +78,7 @@ export class CacheService {
     return this.store.read(CacheService.PERMISSIBLE_ACCOUNTS_KEY);
   }
 
-  /** Keeps what a start without a connection continues with. */
+  /** Stores what the application needs to start without a connection. */
   async cacheVmiDataForOfflineOrder(): Promise<void> {
     await this.store.write(CacheService.GENERAL_DATA_KEY, this.generalData.data());
     await this.store.write(CacheService.PERMISSIBLE_ACCOUNTS_KEY, this.generalData.originalPermissibleAccounts());
@@ -111,8 +111,8 @@ export class CacheService {
   async deleteCachedVmiDataForOfflineOrder(isLogout: boolean | void): Promise<boolean> {
     const { GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY, USER_ID_KEY, USER_LOGGED_IN_KEY } = CacheService;
     const keys = [GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY];
-    // Without a flag the user stays, and so do the logo, the opened documents, and the marker without which a lost
-    // connection is not told.
+    // Undefined means that the user stays signed in: the logo, the opened documents and the user's marker are kept,
+    // // without which nobody would be told of a lost connection.
     if (isLogout !== undefined) {
       this.websiteLogo = undefined;
       await this.removeDocuments();
@@ -154,7 +154,9 @@ export class CacheService {
     for (const download of downloads) await download().catch(() => undefined);
   }
 
-  /** Copper before aluminum, 30 days before 60, upright before lying; null for a chart that is not on the device. */
+  /**
+   * Copper before aluminum, 30 days before 60, portrait before landscape; null for a chart that is not on the device.
+   */
   getAllCommodityChartUrls(): Promise<(string | null)[]> {
     return Promise.all(eachChart((...chart) => this.getCommodityChartUrl(...chart)));
   }

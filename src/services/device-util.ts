@@ -26,7 +26,10 @@ export function isTabletScreen({ model, userAgent, width, height }: Screen): boo
   );
 }
 
-/** What the application asks the device about. `start` reads what the answers need; before it they are those of a phone online. */
+/**
+ * What the application needs to know of the device. Until `start` has run, the answers are those of a phone that is
+ * online.
+ */
 @Injectable({ providedIn: 'root' })
 export class DeviceUtil {
   private readonly online = signal(true);

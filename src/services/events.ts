@@ -29,7 +29,7 @@ export interface AppEvents {
   tabSwitchedFromMyLists: void;
   tabConfigUpdated: (string | null)[];
   goToHomeTab: void;
-  /** Does something with the stack of the selected tab, for someone who stands over the tabs. */
+  /** Runs a function with the selected tab's stack, for pages that lie over the tabs. */
   'open:on:tab': (stack: PageStack) => unknown;
 
   'cart:updated': void;
@@ -66,7 +66,7 @@ type Handler<T extends Topic> = (payload: AppEvents[T]) => void;
 export class EventBus {
   private readonly handlers = new Map<Topic, Handler<never>[]>();
 
-  /** Runs the handlers at once. One that fails does not keep the topic from the others. */
+  /** Runs the handlers at once. If one fails, the others still run. */
   publish<T extends Topic>(
     topic: T,
     ...payload: undefined extends AppEvents[T] ? [AppEvents[T]?] : [AppEvents[T]]

@@ -117,7 +117,7 @@ export class GoogleAnalyticsService {
       this.appName = 'MyApp';
       this.packageName = 'com.zuv.customerportal.mobile';
       this.versionNumber = '0';
-      // A browser has no identity of its own, and none is left in it.
+      // A browser has no device id, and none is stored in it.
       this.clientId = crypto.randomUUID();
       return;
     }

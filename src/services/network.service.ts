@@ -20,7 +20,7 @@ export class NetworkService {
   private readonly vmiCache = inject(VmiCache);
 
   private isOffline = false;
-  /** A loss that no return has answered yet; further losses add nothing to it. */
+  /** The connection was lost and has not returned; losing it again changes nothing. */
   private lossUnanswered = false;
   private inVmi = false;
   private resourceOpen = false;
@@ -30,7 +30,7 @@ export class NetworkService {
     this.device.connectionChanges.subscribe(({ online }) =>
       online ? this.connectionReturned() : this.connectionLost(),
     );
-    // A start without a connection gives no signal by itself.
+    // A start without a connection triggers no event by itself.
     if (!this.device.isOnline()) this.connectionLost();
   }
 

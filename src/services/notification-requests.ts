@@ -76,7 +76,7 @@ export class NotificationRequests {
     return this.backend.apex('POST', '/Mobile/SaveNotifications', body);
   }
 
-  /** After the user has allowed push: on for all that already reaches the user some other way. */
+  /** Once the user has allowed push: turns it on wherever the user already gets an e-mail or a text message. */
   async setIosPushNotificationPreferences(): Promise<void> {
     try {
       const { totalSize, records } = await this.getUserNotificationSettings();

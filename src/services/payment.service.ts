@@ -83,7 +83,7 @@ function endOf(frame: HTMLIFrameElement): Promise<FormResult> {
         const { location, performance } = frame.contentWindow!;
         if (location.href === 'about:blank') return;
         const [page] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-        // Older browsers know no status; the address then speaks for itself.
+        // Older browsers report no status; then the address alone tells the outcome.
         resolve({ status: page?.responseStatus || 200, url: location.href });
       } catch {
         reject(new Error('The payment gateway did not lead back'));

@@ -82,7 +82,7 @@ export class PushService {
     this.ready = false;
   }
 
-  /** The application can show records: the last notification opened meanwhile leads to its own. */
+  /** The application can show records now: opens that of the last notification tapped meanwhile. */
   release(): void {
     this.ready = true;
     this.routeLast();

@@ -32,8 +32,8 @@ export interface SearchOptions {
 }
 
 /**
- * The one client of the product search service, which knows no login. Every request is made of the general data
- * of its moment, so that a change of account takes effect with the next one.
+ * The one client of the product search service, which knows no login. Every request reads the
+ * general data anew, so that a change of account takes effect with the next one.
  */
 @Injectable({ providedIn: 'root' })
 export class SearchService {
@@ -152,7 +152,7 @@ export class SearchService {
     });
   }
 
-  /** What names a reply's attributes and facets. */
+  /** The labels of a reply's attributes and facets. */
   static getDisplayList(response: SearchResponse): DisplayField[] | null {
     return response.Metadata?.Fields ?? null;
   }

@@ -30,7 +30,7 @@ export class Settings {
     const response = await fetch('settings.json');
     if (!response.ok) throw new Error(`settings.json: ${response.status}`);
     const values: DeploymentSettings = await response.json();
-    // An address may be given from the page's own on, as the stand-in's are.
+    // An address may be relative to the page's own, as the stand-in's are.
     for (const name of ADDRESSES) values[name] = new URL(values[name], document.baseURI).href;
     this.values = values;
   }

@@ -67,7 +67,7 @@ interface WebOrder {
   Is_Product_Builder__c: boolean;
   Additional_Recipients__c: Text;
   Discount_Code__c: Text;
-  /** Of the approver, with the decision. */
+  /** What the approver wrote with the decision. */
   Approved_Rejected_Notes__c: Text;
 }
 
@@ -90,7 +90,7 @@ interface WebOrderItem {
 
 export const PENDING_APPROVAL = 'Pending Approval';
 export const TAX_RATE = 0.0725;
-/** Colorado's, on what is delivered there. */
+/** Colorado's fee on deliveries. */
 const DELIVERY_FEE = 0.29;
 
 const orderFields = {
@@ -377,7 +377,7 @@ function displayDate(date: string | undefined): Text {
   return year ? `${month}/${day}/${year}` : null;
 }
 
-/** What was not sent is cleared. */
+/** Fields that were not sent become null. */
 function nothingMissing<Fields extends Record<string, unknown>>(fields: Fields) {
   return Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, value ?? null])) as {
     [Name in keyof Fields]: undefined extends Fields[Name] ? Exclude<Fields[Name], undefined> | null : Fields[Name];

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { oneOf, optional } from '../checks';
 import type { Org } from '../org';
 
-/** A place that nothing was chosen for is saved as nothing. */
+/** Missing for a tab that the user left empty. */
 const tab = optional(
   oneOf(
     'Orders',

@@ -1,7 +1,7 @@
 import type { Contact } from '../../models/general-data';
 import { defaultTabs } from '../tabs/tab-options';
 
-/** The three stored titles; one that is no longer offered leaves its place empty, a missing one brings the defaults. */
+/** The three stored titles, with null for one that is no longer offered. Fewer than three give the defaults. */
 export function storedChoice(contact: Contact, titles: string[]): (string | null)[] {
   const stored = [contact.Mobile_Tab_1__c, contact.Mobile_Tab_2__c, contact.Mobile_Tab_3__c].filter(
     (title): title is string => title !== null && title !== undefined,
@@ -9,7 +9,7 @@ export function storedChoice(contact: Contact, titles: string[]): (string | null
   return stored.length < 3 ? defaultTabs : stored.map((title) => (titles.includes(title) ? title : null));
 }
 
-/** What the select at a place offers: all but the titles that the other two hold. */
+/** The titles that the select at a place offers: all but those chosen in the other two. */
 export function offeredTitles(titles: string[], chosen: (string | null)[], place: number): string[] {
   return titles.filter((title) => {
     const at = chosen.indexOf(title);

@@ -7,7 +7,7 @@ import { Modals } from '../../services/page-stack';
 import { builder, defaultTabs, getPageWrapperFromTabTitle, tabOptions } from './tab-options';
 import type { Tab } from './tab-options';
 
-/** What an option needs; the others are open to everyone. */
+/** The permission that an option needs; one that is not listed is open to everyone. */
 const neededPermission: Record<string, Permission> = {
   [TabOption.Orders]: 'showOrdersAndInvoices',
   [TabOption.Invoices]: 'showOrdersAndInvoices',

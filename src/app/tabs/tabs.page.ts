@@ -14,7 +14,7 @@ import { TabsUtil } from './tabs-util';
 const home: Tab = { page: 'HomePage', title: 'Home', icon: 'zuv-home' };
 const more: Tab = { page: 'MorePage', title: 'More', icon: 'zuv-menu' };
 
-/** Lets the page that the event comes from settle first. */
+/** Gives the page that sent the event time to close. */
 const DETAIL_DELAY = 500;
 
 /** The tab bar: Home, the user's three tabs, on tablets the product builder, and More. */
@@ -98,7 +98,7 @@ export class TabsPage {
   /** A tab that is left goes back to its first page. */
   private async leave(title: string): Promise<void> {
     await (await this.stackOf(title))?.closeToRoot();
-    // Going back has shown the first page, which must hear that nobody sees it.
+    // Going back told the first page that it is shown, but its tab is hidden.
     if (this.selected() !== title) await this.componentOf(title)?.announce('Leave');
   }
 

@@ -1,7 +1,9 @@
 import { ChangeDetectionStrategy, Component, input, linkedSignal, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 
-/** The title row that opens and closes a section, with what it says at its end. The page draws the section's body. */
+/**
+ * The title row that opens and closes a section. Its content stands at the end of the row; the page draws the section.
+ */
 @Component({
   selector: 'accordion-header',
   imports: [IonIcon],
@@ -19,7 +21,7 @@ import { IonIcon } from '@ionic/angular';
     :host {
       display: block;
     }
-    /* The line above lies on the one that the section before ends with. */
+    /* Hides one of the two lines where sections meet. */
     h2 {
       margin: -1px 0 0;
       font-size: 14px;

@@ -46,7 +46,7 @@ export class CustomFormItemComponent {
     const { selectOptions, sortSelectOptions } = this.formControlConfig();
     return selectOptions ?? sortSelectOptions?.map((option, value) => ({ label: String(option), value })) ?? [];
   });
-  /** A choice such as "Any", which an empty control stands for. */
+  /** Whether a choice such as "Any" has an empty value. */
   protected readonly hasEmptyChoice = computed(() => this.choices().some(({ value }) => this.isEmpty(value)));
   protected readonly lastDate = computed(() => {
     const maxYear = new Date().getFullYear() + (this.formControlConfig().futureYears ? 100 : 0);
@@ -84,7 +84,9 @@ export class CustomFormItemComponent {
     return (value ?? '') === '';
   }
 
-  /** A choice's value. The list finds an empty one only if it is empty in the way in which the control is. */
+  /**
+   * A choice's value. Undefined, null and '' all mean empty, but the select finds only the one that the control holds.
+   */
   protected asHeld(control: FormControl, value: unknown): unknown {
     return this.isEmpty(value) && this.isEmpty(control.value) ? control.value : value;
   }

@@ -39,7 +39,7 @@ export interface FormControlConfig {
   defaultValue?: unknown;
   placeholder?: string;
   selectOptions?: { label: string; value: unknown }[];
-  /** The control holds the chosen one's position. */
+  /** The control's value is the position of the chosen one. */
   sortSelectOptions?: SortOption[];
   /** What a toggle says when on, and when off. */
   toggleLabels?: [on: string, off: string];

@@ -14,7 +14,7 @@ const isSet = StringUtil.isDefined;
 const isRequired = (label: string) => `${label} is required.`;
 const characters = (count: number) => `${count} character${count > 1 ? 's' : ''}`;
 const shownDate = (date: string) => format(parseISO(date), 'M/dd/yyyy');
-/** Whole days from the other date to the value; not a number for an empty value, which no comparison holds for. */
+/** Whole days from the other date to the value; NaN for an empty value, so that no comparison with it is true. */
 const daysAfter = (value: unknown, other: string | Date) =>
   StringUtil.isBlank(value)
     ? NaN

@@ -59,7 +59,7 @@ export class DateFieldComponent implements ControlValueAccessor {
     this.disabled.set(disabled);
   }
 
-  /** A half-typed date counts no more than one outside the range, which some pickers offer all the same. */
+  /** Ignores half-typed dates, and dates outside the range, which some pickers offer all the same. */
   protected take(field: HTMLInputElement): void {
     if (!field.validity.valid) return;
     this.value.set(field.value);

@@ -8,7 +8,7 @@ import { PageButtonComponent } from '../page-button/page-button.component';
 import { ThreeColumnHeaderComponent } from '../three-column-header/three-column-header.component';
 
 /**
- * All of a filter page but its fields. It fills the page's form with the filter, and closes the page with a
+ * The frame of a filter page around its fields. It fills the page's form with the filter, and closes the page with a
  * `FilterAnswer`: members that the form doesn't know go back unchanged.
  */
 @Component({
@@ -37,13 +37,13 @@ import { ThreeColumnHeaderComponent } from '../three-column-header/three-column-
 export class FilterFormComponent implements OnInit {
   readonly headerText = input.required<string>();
   readonly currentFilter = input.required<object>();
-  /** Hands texts back without the blanks around them, and those of blanks only as null. */
+  /** Trims the texts that it returns; a blank one becomes null. */
   readonly trims = input(false, { transform: booleanAttribute });
 
   private readonly group = inject(FormGroupDirective, { self: true });
   private readonly stack = injectPageStack<FilterAnswer<object>>();
 
-  /** What the filter leaves open keeps the form's own beginning. */
+  /** Fields that the filter doesn't set keep their initial value. */
   ngOnInit(): void {
     const set = Object.entries(this.currentFilter()).filter(([, value]) => (value ?? '') !== '');
     this.group.form.patchValue(Object.fromEntries(set));

@@ -26,7 +26,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 })
 export class FilterHeaderComponent {
   readonly headerText = input('');
-  /** None before the list has come. */
+  /** Undefined until the list has loaded. */
   readonly resultCount = input<number>();
   readonly unit = input('item(s)');
   readonly filterCount = input<number>();

@@ -44,7 +44,7 @@ export class FormRowComponent {
   private readonly row = viewChild.required<ElementRef<HTMLLabelElement>>('row');
 
   constructor() {
-    // The field is the caller's; a screen reader says with it what is wrong.
+    // Lets a screen reader read the error with the field, which the page provides.
     afterRenderEffect(() => {
       const isWrong = !!this.error();
       const field = this.row().nativeElement.control;

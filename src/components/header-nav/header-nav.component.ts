@@ -32,7 +32,7 @@ export class HeaderNavComponent {
   readonly headerText = input('');
   readonly inProductBuilder = input(false);
   readonly showSearchIcon = input(false);
-  /** For a page that leads on by its own buttons alone. */
+  /** For a page that is left by its own buttons only. */
   readonly hideBack = input(false, { transform: booleanAttribute });
   /** For the pages of the cart itself. */
   readonly hideCart = input(false, { transform: booleanAttribute });
@@ -43,7 +43,7 @@ export class HeaderNavComponent {
   private readonly events = inject(EventBus);
   protected readonly stack = injectPageStack();
 
-  /** Nothing but the way back is there before the user's data is, as on an offline start. */
+  /** Until the user's data has loaded, as on an offline start, only the back button shows. */
   protected readonly data = this.generalData.data;
   protected readonly logo = resource({ loader: () => this.cache.getWebsiteLogo() });
   protected readonly cartNumber = computed(() => this.data()?.activeCart.Total_Cart_Items__c ?? 0);

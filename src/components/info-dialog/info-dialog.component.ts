@@ -23,7 +23,7 @@ export const infoDialogLook = {
   selector: 'info-dialog',
   imports: [IonButton],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // The styles reach the modal around the page and the text that the page puts in.
+  // The styles also apply to the modal around the page and to the page's own text.
   encapsulation: ViewEncapsulation.None,
   template: `
     <button type="button" class="beside" tabindex="-1" aria-label="Close" (click)="stack.close()"></button>

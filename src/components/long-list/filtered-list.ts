@@ -8,10 +8,10 @@ import type { AskForRows } from './paged-list';
 /** What a filter page closes with: another filter, none at all, or nothing to change. */
 export type FilterAnswer<Filter> = Filter | 'clear' | undefined;
 
-/** Sorting narrows nothing. */
+/** Sorting is no filter. */
 const NEVER_COUNTED = ['sortBy', 'sortDir', 'sortDirection'];
 
-/** How many members of a filter are set; an account counts only where the user could tell it by name and number. */
+/** How many fields of a filter are set. An account counts only if it has a name and a number to show. */
 export function countFilters(filter: object): number {
   return Object.entries(filter).filter(([name, value]) =>
     name === 'account' ? isWholeAccount(value) : !!value && !NEVER_COUNTED.includes(name),
@@ -19,9 +19,9 @@ export function countFilters(filter: object): number {
 }
 
 interface Filters<Filter> {
-  /** The filter that leaves nothing out; also what holds for each member that the user leaves empty. */
+  /** The filter that shows everything. It also fills the fields that the user leaves empty. */
   none: Filter;
-  /** What the list begins with, where that is another one. It must not fail. */
+  /** The filter that the list starts with, if it is not `none`. It must not fail. */
   first?: () => Filter | Promise<Filter>;
 }
 
@@ -38,7 +38,7 @@ export class FilteredList<Row, Filter extends object, Reply = unknown> extends P
     super(ask, filters.none, keyOf);
   }
 
-  /** Loads the list as it is first seen, whatever was filtered before. */
+  /** Loads the list with its first filter. */
   async begin(): Promise<void> {
     this.filter.set(this.filters.none);
     await this.start(this.filters.first?.() ?? this.filters.none);
@@ -52,7 +52,7 @@ export class FilteredList<Row, Filter extends object, Reply = unknown> extends P
   }
 }
 
-/** Begins a list anew when its tab is chosen again; call it while the page is created. */
+/** Resets a list when its tab is chosen again. Call it while the page is created. */
 export function beginWithTab(tab: TabOption, list: { isLoading(): boolean; begin(): Promise<void> }): void {
   injectEvents().on('tabChanged', (chosen) => {
     if (chosen?.title === tab && !list.isLoading()) void list.begin();

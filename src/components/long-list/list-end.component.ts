@@ -1,7 +1,9 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, input, output } from '@angular/core';
 import type { OnDestroy, OnInit } from '@angular/core';
 
-/** The end of what is drawn. While it is less than `screens` away it says so, once a frame. */
+/**
+ * Marks the end of the rows drawn so far. While it is less than `screens` screens away, it emits `near` every frame.
+ */
 @Component({
   selector: 'list-end',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -29,7 +31,7 @@ export class ListEndComponent implements OnInit, OnDestroy {
     const observer = (this.observer = new IntersectionObserver((entries) => {
       if (!entries.at(-1)!.isIntersecting) return;
       this.near.emit();
-      // An observer tells changes only; a new one begins by telling how things are.
+      // An observer reports changes only; observing anew makes it report the current state.
       observer.unobserve(this.element);
       observer.observe(this.element);
     }));

@@ -40,12 +40,12 @@ export class LongListComponent<Row> {
   readonly things = input('Items');
   /** On a tablet. */
   readonly twoColumns = input(false, { transform: booleanAttribute });
-  /** What the user searches for in rows that are all there: with another text the list begins at its top. */
+  /** The text by which a page filters rows that are all loaded. When it changes, the list scrolls to its top. */
   readonly search = input<unknown>();
 
   protected readonly row = contentChild.required<ListRowDirective<Row>>(ListRowDirective);
   protected readonly rows = computed(() => this.row().listRowOf());
-  /** So many rows are drawn. */
+  /** How many rows are drawn. */
   private readonly drawn = linkedSignal<{ isEmpty: boolean; search: unknown }, number>({
     source: () => ({ isEmpty: !this.rows().length, search: this.search() }),
     computation: ({ isEmpty, search }, before) =>
@@ -53,7 +53,7 @@ export class LongListComponent<Row> {
   });
   protected readonly groups = linkedSignal<Row[][], Row[][]>({
     source: () => breakListIntoGroups(this.rows().slice(0, this.drawn()), GROUP_SIZE),
-    // A group that has stayed the same need not be looked at again.
+    // An unchanged group stays the same array, so that it is not rendered again.
     computation: (groups, before) =>
       groups.map((group, at) => {
         const old = before?.value[at];

@@ -15,7 +15,7 @@ export interface RowsPage<Row> {
   rows: Row[];
   /** The length of the whole list, where it is known. */
   total?: number;
-  /** Ends the list, or denies its end. Unless told, it ends with `total` rows or an empty page. */
+  /** Whether the list ends here. Where it is left out, the list ends with `total` rows or an empty page. */
   isLast?: boolean;
   /** Where a query goes on: its `nextRecordsUrl`. */
   more?: string;
@@ -36,7 +36,7 @@ export class PagedList<Row, Filter = undefined, Reply = unknown> {
   readonly state = signal<'loading' | 'loading more' | 'idle' | 'failed' | 'failed more'>('loading');
   /** Nothing more to load. */
   readonly isComplete = signal(false);
-  /** The latest page as it came; it stays while another is awaited. */
+  /** The latest reply; it stays until the next one arrives. */
   readonly reply = signal<(RowsPage<Row> & Partial<Reply>) | undefined>(undefined);
 
   readonly isLoading = computed(() => this.state() === 'loading');
@@ -56,7 +56,7 @@ export class PagedList<Row, Filter = undefined, Reply = unknown> {
     this.wanted = filter;
   }
 
-  /** Empties the list and begins anew. A filter that has to be looked up first may be a promise that doesn't fail. */
+  /** Empties the list and loads its first page. The filter may be a promise, which must not fail. */
   async start(filter: Filter | Promise<Filter> = this.wanted): Promise<void> {
     this.wanted = filter;
     this.rows.set([]);

@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, TemplateRef, input } from '@angular/core';
 import type { RowContext } from './list-row.directive';
 
-/** A part of the list that is checked for changes by itself: new rows cost no more the longer the list is. */
+/** A group of rows that Angular checks by itself, so that adding rows to a long list stays fast. */
 @Component({
   selector: 'row-group',
   imports: [NgTemplateOutlet],

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 import { IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar } from '@ionic/angular';
 import { injectPageStack } from '../../services/page-stack';
 
-/** The title band of a modal that takes one thing from the user: it closes the modal, and has one button more. */
+/** The title bar of a small modal, with a button that closes it and one more. */
 @Component({
   selector: 'modal-header',
   imports: [IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar],

@@ -13,10 +13,10 @@ import {
 import { IonIcon } from '@ionic/angular';
 import { NumberUtil } from '../../models/number-util';
 
-/** The empty text is an emptied field; undefined one that never had a quantity. */
+/** '' is a field that the user has emptied, undefined one that never had a quantity. */
 export type Quantity = number | '' | undefined;
 
-/** Reported by a cycle count for a line that is not counted, which differs from a count of 0. */
+/** What a cycle count reports for a line that was not counted, as opposed to a count of 0. */
 const NOT_COUNTED = -1;
 
 /** A quantity between a minus and a plus button that step by what the product is sold in. */
@@ -36,7 +36,7 @@ export class NumberSelectorComponent implements OnChanges {
   readonly multiples = input<unknown>();
   /** Leaves an empty or zero quantity alone, and lets the minimum be 0. */
   readonly noMinReset = input(false, { transform: booleanAttribute });
-  /** "cyclecount" tells an uncounted line from a count of 0. */
+  /** "cyclecount" for a cycle count, where a line that was not counted differs from a count of 0. */
   readonly vmiType = input<string | null>();
 
   readonly hasFocus = output<void>();
@@ -53,7 +53,7 @@ export class NumberSelectorComponent implements OnChanges {
   private maximum = Infinity;
   private step = 1;
   private isShown = false;
-  /** The quantity is a minimum that nobody chose: it follows when the product's own minimum comes later. */
+  /** The quantity is the minimum and not the user's choice, so it changes when the minimum does. */
   private isPreset = false;
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 

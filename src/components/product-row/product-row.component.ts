@@ -22,7 +22,7 @@ export class ProductRowComponent {
   protected readonly showPrice = computed(
     () => this.permissions.showPrices && !this.permissions.accountClosed && this.product().showPrices,
   );
-  /** A price of zero means that there is none to show; a missing one leaves the place empty. */
+  /** A price of 0 reads "Call for Price"; without any price the place stays empty. */
   protected readonly callForPrice = computed(
     () => StringUtil.isDefined(this.product().price) && !Number(this.product().price),
   );

@@ -25,7 +25,7 @@ import { IonIcon } from '@ionic/angular';
       font-size: 20px;
     }
   `,
-  // A title written as an attribute would also become the browser's hint.
+  // Written as an attribute, the title would also show as the browser's tooltip.
   host: { '[attr.title]': 'null' },
 })
 export class ActionListItemComponent {

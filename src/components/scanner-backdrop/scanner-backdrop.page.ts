@@ -21,7 +21,7 @@ import { Theme } from '../../services/theme';
 @Component({
   selector: 'page-scanner-backdrop',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  // On a device the picture lies behind the application, which has to let it through.
+  // On a device the camera's picture lies behind the application, which becomes transparent for it.
   encapsulation: ViewEncapsulation.None,
   templateUrl: './scanner-backdrop.page.html',
   styleUrl: './scanner-backdrop.page.scss',

@@ -22,9 +22,9 @@ import { GeneralDataService } from '../../services/general-data.service';
 import { Modals, injectPageStack } from '../../services/page-stack';
 import { SearchService } from '../../services/search.service';
 
-const QUIET = 250;
-const SHORTEST = 3;
-/** Modals may stand over an open search: they go first. */
+const SUGGESTION_DELAY = 250;
+const SHORTEST_TEXT = 3;
+/** The back button closes the modals over an open search first. */
 const AFTER_OVERLAYS = 50;
 
 /**
@@ -37,7 +37,7 @@ const AFTER_OVERLAYS = 50;
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './search.component.html',
   styleUrl: './search.component.scss',
-  // Unprevented, the browser would also empty the field.
+  // By default the browser would also empty the field.
   host: { '(keydown.escape)': '$event.preventDefault(); closeAutoSuggest()' },
 })
 export class SearchComponent {
@@ -59,8 +59,8 @@ export class SearchComponent {
   constructor() {
     toObservable(this.searchTerm)
       .pipe(
-        // Any change of the text drops what is under way for the text before it.
-        switchMap((term) => timer(QUIET).pipe(switchMap(() => this.suggestionsFor(term)))),
+        // A new text cancels the request for the text before it.
+        switchMap((term) => timer(SUGGESTION_DELAY).pipe(switchMap(() => this.suggestionsFor(term)))),
         takeUntilDestroyed(),
       )
       .subscribe((suggestions) => this.searchResults.set(suggestions));
@@ -69,7 +69,7 @@ export class SearchComponent {
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.searchTerm.set(''));
 
-    // A page can be left with its search open, as for a notification; the next one must not be covered.
+    // A notification can open another page while the search is open, which must not cover that page.
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterNextRender(() =>
       element.closest('.ion-page')?.addEventListener('ionViewWillLeave', () => this.closeAutoSuggest()),
@@ -132,9 +132,9 @@ export class SearchComponent {
     void this.stack.openModal('UploadPhotoPage');
   }
 
-  /** Nothing for a text too short to mean something, and after a failure. */
+  /** Empty for a very short text and after a failure. */
   private async suggestionsFor(term: string): Promise<SearchEntry[]> {
-    if (term.trim().length < SHORTEST) return [];
+    if (term.trim().length < SHORTEST_TEXT) return [];
     const { Products: found } = await this.searchService.getSearchSuggestions(term).catch(() => ({ Products: [] }));
     return found ?? [];
   }

@@ -1,9 +1,9 @@
-/** An address carries the time of the picture behind its file. */
+/** The address of a picture ends with the time at which it was taken. */
 const withoutTime = (url: string) => url.split('?')[0];
 
 export const isSameFile = (a: string, b: string) => withoutTime(a) === withoutTime(b);
 
-/** A picture in a browser has an address without a file's ending. */
+/** In a browser, the address of a picture has no file extension. */
 export function fileNameOf(url: string): string {
   const name = withoutTime(url).split('/').pop()!;
   return name.includes('.') ? name : `${name}.jpg`;

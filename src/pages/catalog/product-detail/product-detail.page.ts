@@ -86,7 +86,7 @@ export class ProductDetailPage implements OnInit {
 
   protected readonly price = computed(() => NumberUtil.parseFloat(this.productDetails()!.price));
   protected readonly originalPrice = computed(() => originalPrice(this.productDetails()!));
-  /** With room beside it, a missing price reads like one of zero. */
+  /** On a tablet, a missing price reads "Call for Price", too; on a phone it is left out. */
   protected readonly showPrice = computed(() => {
     const { showPrices, price } = this.productDetails()!;
     return this.permissions.showPrices && showPrices && (this.columns > 1 || NumberUtil.isDefined(price));
@@ -172,7 +172,7 @@ export class ProductDetailPage implements OnInit {
     this.analytics.sendProductDetailScreenView(zuvProductId, catalogNumber, manufacturerCode);
     this.findSimilar(product, 4).then(
       (products) => this.similarProducts.set(products),
-      () => undefined, // the page sells without them
+      () => undefined, // the page works without them
     );
   }
 }

@@ -18,7 +18,7 @@ export function overviewOf(product: ProductSearchResult): AccordionItem[] {
 
 type Prices = Pick<ProductSearchResult, 'price' | 'listPrice' | 'basePrice'>;
 
-/** The price that the user's own one undercuts, if there is one. */
+/** The list or base price, if the user's own price is lower. */
 export function originalPrice({ price, listPrice, basePrice }: Prices): number | undefined {
   return [listPrice, basePrice].find((other) => other && Number(price ?? NaN) < Number(other));
 }

@@ -48,7 +48,7 @@ export class SearchFacetBuilder {
   }
 
   static createFacetItem(selected: string[], counts: Record<string, number>): StockFacet[] {
-    // A chosen value that no product has any more stays in the list, or it could not be taken back.
+    // A chosen value stays in the list even if no product has it any more, so that it can be unticked.
     const values = { ...Object.fromEntries(selected.map((name) => [name, 0])), ...counts };
     return byName(Object.entries(values), ([name]) => name).map(([name, count]) => ({
       name,

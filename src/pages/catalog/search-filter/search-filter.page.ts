@@ -64,7 +64,7 @@ export class SearchFilterPage {
   }
 
   protected doSort(sortBy: string): void {
-    // Kept for the next searches; this one is sorted whether or not it could be stored.
+    // Stored for later searches; this one is sorted even if storing fails.
     this.catalog.setSortBy(sortBy).catch(() => undefined);
     void this.search().search();
   }

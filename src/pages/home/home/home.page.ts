@@ -30,11 +30,11 @@ const quotes: QuickLink = { label: 'Quotes', icon: 'zuv-lightbulb', page: 'Quote
 
 const productBuilder = 'ProductConfigWrapperPage';
 
-const PATIENCE = 15_000;
+const TIMEOUT = 15_000;
 
-/** The screen does without what fails or takes too long. */
+/** Undefined for a request that fails or takes too long; the screen does without it. */
 function orNothing<T>(answer: Promise<T>): Promise<T | undefined> {
-  const tooLate = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE));
+  const tooLate = new Promise<undefined>((resolve) => setTimeout(resolve, TIMEOUT));
   return Promise.race([answer.catch(() => undefined), tooLate]);
 }
 
@@ -136,7 +136,7 @@ export class HomePage {
     else this.events.publish('deleteCache');
   }
 
-  /** What the user opened since the last time stands in front. */
+  /** Puts the products that the user has opened meanwhile first. */
   private async refreshRecentlyViewed(): Promise<void> {
     const turn = ++this.refreshes;
     this.isRefreshing.set(true);
@@ -149,7 +149,7 @@ export class HomePage {
     this.isRefreshing.set(false);
   }
 
-  /** Nothing where what is shown stays. */
+  /** Undefined keeps the list as it is. */
   private async findProducts(items?: RecentlyViewedItem[] | null): Promise<ProductSearchResult[] | undefined> {
     if (!items?.length || !this.generalData.getActiveAccount()) return undefined;
     const { showPrices, showAvailability } = this.permissions();

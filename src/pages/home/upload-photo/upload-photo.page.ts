@@ -43,7 +43,7 @@ export class UploadPhotoPage implements OnDestroy {
   private readonly isNoteEdited = signal(false);
   private readonly submitAttempt = signal(false);
   protected readonly isNoteMissing = computed(() => !this.note() && (this.isNoteEdited() || this.submitAttempt()));
-  /** The keyboard leaves no room for it. */
+  /** False while the keyboard leaves no room for it. */
   protected readonly displayFooter = signal(true);
   private readonly numberSelector = viewChild(NumberSelectorComponent);
 
@@ -110,7 +110,7 @@ export class UploadPhotoPage implements OnDestroy {
     if (photo) this.removePicture(photo);
   }
 
-  /** Straight to the camera, where the cart has room for another photo. */
+  /** Opens the camera at once if the cart can take another photo. */
   private async start(): Promise<void> {
     const photos = await this.messages
       .whileLoading('Loading…', () => this.cart.getNumberOfProductPhotosInCart())

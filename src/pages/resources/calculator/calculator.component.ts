@@ -6,7 +6,7 @@ import { ResourceCardComponent } from '../resource-card.component';
 
 /** One thing to choose in a calculator. */
 export interface CalculatorField {
-  /** The title of the list of options, and of the field unless `caption` is. */
+  /** The title of the list of options, and of the field if it has no `caption`. */
   label: string;
   caption?: string;
   options: Signal<string[]>;

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } fro
 
 export interface PriceChart {
   label: string;
-  /** Null where the image is not on the device; missing while that is looked up. */
+  /** Null if the image is not on the device, undefined until that is known. */
   url: string | null | undefined;
 }
 
