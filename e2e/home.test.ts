@@ -86,9 +86,10 @@ test('frequently purchased products are those of the chosen account', async () =
   await page.getByRole('tab', { name: 'More' }).click();
   await page.getByRole('button', { name: 'Frequently Purchased Products' }).click();
   const names = page.locator('product-row .name');
-  await names.first().waitFor();
+  const found = parseInt(await page.getByText('items found').innerText());
+  await names.nth(found - 1).waitFor();
   const own = await names.allInnerTexts();
-  await page.getByText(`${own.length} items found`).waitFor();
+  expect(own.length).toBe(found);
 
   await page.getByRole('button', { name: 'FILTER 1' }).click();
   await page.getByRole('button', { name: 'Account #' }).click();

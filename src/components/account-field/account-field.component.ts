@@ -33,6 +33,7 @@ import { Modals } from '../../services/page-stack';
     </button>
   `,
   styleUrl: './account-field.component.scss',
+  host: { class: 'field-box' },
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => AccountFieldComponent), multi: true }],
 })
 export class AccountFieldComponent implements ControlValueAccessor {

@@ -56,11 +56,19 @@ export class CustomFormItemComponent {
   constructor() {
     effect((onCleanup) => {
       const control = this.customItemFormControl();
-      const changes = control?.events.subscribe((event) => {
-        if (event instanceof ValueChangeEvent) this.valueChanged(control);
+      if (!control) return;
+      const config = this.formControlConfig();
+      const validator = () => FormUtil.getFormControlErrors(control, config);
+      control.addValidators(validator);
+      control.updateValueAndValidity({ emitEvent: false });
+      const changes = control.events.subscribe((event) => {
+        if (event instanceof ValueChangeEvent) this.copyValue(control.value);
         this.view.markForCheck();
       });
-      onCleanup(() => changes?.unsubscribe());
+      onCleanup(() => {
+        control.removeValidators(validator);
+        changes.unsubscribe();
+      });
     });
   }
 
@@ -100,10 +108,9 @@ export class CustomFormItemComponent {
     else await this.messages.alert({ message: "The scanned text doesn't match any options." });
   }
 
-  private valueChanged(control: FormControl): void {
-    if (control.dirty) FormUtil.applyErrors(control, this.formControlConfig());
+  private copyValue(value: unknown): void {
     const record = this.boundObject();
     const field = this.boundField();
-    if (record && StringUtil.isNotBlank(field)) record[field] = control.value;
+    if (record && StringUtil.isNotBlank(field)) record[field] = value;
   }
 }

@@ -45,7 +45,6 @@ export interface FormControlConfig {
   toggleLabels?: [on: string, off: string];
   /** Offers dates a century ahead instead of up to the end of this year. */
   futureYears?: boolean;
-  inputAlign?: 'left';
   hideLabel?: boolean;
   showIcon?: { icon: string; iconColor?: string };
 }

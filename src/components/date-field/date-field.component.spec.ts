@@ -30,3 +30,17 @@ it('shows a day as that day, and takes none outside its range', async () => {
   expect(await pick('2026-12-31')).toEqual(['2026-12-31', '2026-12-31', '12/31/2026']);
   expect(await pick('')).toEqual(['', '', 'MM/DD/YYYY']);
 });
+
+it('takes a month where no day is asked for', async () => {
+  TestBed.configureTestingModule({ providers: [provideZonelessChangeDetection()] });
+  TestBed.overrideTemplate(Host, '<date-field monthOnly max="2026-12-31" [formControl]="date" />');
+  const fixture = TestBed.createComponent(Host);
+  await fixture.whenStable();
+  const field: HTMLInputElement = fixture.nativeElement.querySelector('input');
+  expect([field.type, field.value, field.max]).toEqual(['month', '2026-03', '2026-12']);
+  field.value = '2026-11';
+  field.dispatchEvent(new Event('input'));
+  await fixture.whenStable();
+  expect(fixture.componentInstance.date.value).toBe('2026-11');
+  expect(fixture.nativeElement.querySelector('.shown').textContent).toBe('11/2026');
+});

@@ -1,22 +1,34 @@
-import { ChangeDetectionStrategy, Component, computed, forwardRef, input, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  booleanAttribute,
+  computed,
+  forwardRef,
+  input,
+  signal,
+} from '@angular/core';
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import type { ControlValueAccessor } from '@angular/forms';
+import { IonIcon } from '@ionic/angular';
 import { format, isValid, parseISO } from 'date-fns';
 
 /**
- * A date in the application's own format, chosen with the device's picker. Its value is a year-month-day text,
- * empty without a date. It stands in a `label` and takes `formControl` or `ngModel`.
+ * A date in the application's own format, chosen with the device's picker. Its value is a year-month-day text, or with
+ * `monthOnly` a year-month text, empty without a date. It stands in a `form-row` and takes `formControl` or `ngModel`.
  */
 @Component({
   selector: 'date-field',
+  imports: [IonIcon],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <span class="shown" [class.muted]="!date() || disabled()" aria-hidden="true">{{ shown() }}</span>
+    <ion-icon name="zuv-calendar" aria-hidden="true" />
     <input
       #field
-      type="date"
-      [min]="min()"
-      [max]="max()"
+      [type]="monthOnly() ? 'month' : 'date'"
+      pattern="\\d{4}-\\d{2}"
+      [min]="inputText(min())"
+      [max]="inputText(max())"
       [disabled]="disabled()"
       [value]="iso()"
       (input)="take(field)"
@@ -24,12 +36,14 @@ import { format, isValid, parseISO } from 'date-fns';
     />
   `,
   styleUrl: './date-field.component.scss',
+  host: { class: 'field-box' },
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => DateFieldComponent), multi: true }],
 })
 export class DateFieldComponent implements ControlValueAccessor {
   readonly min = input('1900-01-01');
   readonly max = input('9999-12-31');
-  readonly format = input('MM/dd/yyyy');
+  readonly monthOnly = input(false, { transform: booleanAttribute });
+  readonly format = input<string>();
 
   private readonly value = signal('');
   protected readonly disabled = signal(false);
@@ -37,8 +51,11 @@ export class DateFieldComponent implements ControlValueAccessor {
     const date = parseISO(this.value());
     return isValid(date) ? date : undefined;
   });
-  protected readonly iso = computed(() => (this.date() ? format(this.date()!, 'yyyy-MM-dd') : ''));
-  protected readonly shown = computed(() => (this.date() ? format(this.date()!, this.format()) : 'MM/DD/YYYY'));
+  protected readonly iso = computed(() => this.inputText(this.date() ? format(this.date()!, 'yyyy-MM-dd') : ''));
+  protected readonly shown = computed(() => {
+    const usual = this.monthOnly() ? 'MM/yyyy' : 'MM/dd/yyyy';
+    return this.date() ? format(this.date()!, this.format() ?? usual) : usual.toUpperCase();
+  });
 
   private changed: (value: string) => void = () => undefined;
   private touched: () => void = () => undefined;
@@ -57,6 +74,11 @@ export class DateFieldComponent implements ControlValueAccessor {
 
   setDisabledState(disabled: boolean): void {
     this.disabled.set(disabled);
+  }
+
+  /** The part of a year-month-day text that the device's picker takes. */
+  protected inputText(day: string): string {
+    return this.monthOnly() ? day.slice(0, 7) : day;
   }
 
   /** Ignores half-typed dates, and dates outside the range, which some pickers offer all the same. */

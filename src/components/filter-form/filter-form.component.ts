@@ -32,7 +32,19 @@ import { ThreeColumnHeaderComponent } from '../three-column-header/three-column-
       <page-button label="Apply Filter" (buttonClick)="apply()" />
     </ion-footer>
   `,
-  host: { style: 'display: contents' },
+  styles: `
+    :host {
+      display: contents;
+    }
+    form,
+    page-button {
+      max-width: 592px;
+      margin: auto;
+    }
+    form {
+      padding-bottom: 16px;
+    }
+  `,
 })
 export class FilterFormComponent implements OnInit {
   readonly headerText = input.required<string>();

@@ -4,21 +4,26 @@ import {
   ElementRef,
   afterRenderEffect,
   booleanAttribute,
+  computed,
+  contentChild,
   input,
+  signal,
   viewChild,
 } from '@angular/core';
+import { NgControl } from '@angular/forms';
+import { problemOf } from '../checked-form/problems';
 
 let drawn = 0;
 
 /**
- * One field of a form with its label and, below it, what is wrong with it. The field is the content; what is
- * marked `beside` stands after it.
+ * One field of a form with its label and, below it, what is wrong with it: the text that the control's validator
+ * gives (see `withText`), or `error`. The field is the content; what is marked `beside` stands after it.
  */
 @Component({
   selector: 'form-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <div class="form-field" [class.above]="above()" [class.invalid]="error()">
+    <div class="form-field">
       <!-- eslint-disable-next-line @angular-eslint/template/label-has-associated-control -- the content is one -->
       <label #row>
         <span [class.for-screen-reader]="hideLabel()">{{ label() }}</span>
@@ -26,7 +31,7 @@ let drawn = 0;
       </label>
       <ng-content select="[beside]" />
     </div>
-    @if (error(); as text) {
+    @if (problem(); as text) {
       <p class="form-error" role="alert" [id]="errorId">{{ text }}</p>
     }
   `,
@@ -35,18 +40,24 @@ let drawn = 0;
 export class FormRowComponent {
   readonly label = input.required<string>();
   readonly error = input<string | false>();
-  /** Puts the label over a field that needs the whole width. */
-  readonly above = input(false, { transform: booleanAttribute });
   /** For a field that its surroundings explain: only a screen reader gets the label. */
   readonly hideLabel = input(false, { transform: booleanAttribute });
 
   protected readonly errorId = `form-row-error-${++drawn}`;
   private readonly row = viewChild.required<ElementRef<HTMLLabelElement>>('row');
+  private readonly field = contentChild(NgControl);
+  private readonly found = signal<string | undefined>(undefined);
+  protected readonly problem = computed(() => this.error() || this.found());
 
   constructor() {
+    afterRenderEffect((onCleanup) => {
+      const control = this.field()?.control;
+      const changes = control?.events.subscribe(() => this.found.set(problemOf(control)));
+      onCleanup(() => changes?.unsubscribe());
+    });
     // Lets a screen reader read the error with the field, which the page provides.
     afterRenderEffect(() => {
-      const isWrong = !!this.error();
+      const isWrong = !!this.problem();
       const field = this.row().nativeElement.control;
       field?.setAttribute('aria-invalid', String(isWrong));
       if (isWrong) field?.setAttribute('aria-describedby', this.errorId);

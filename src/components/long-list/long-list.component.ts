@@ -19,6 +19,7 @@ import { RowGroupComponent } from './row-group.component';
 
 /** Even, for two columns. */
 const GROUP_SIZE = 12;
+const FIRST_ROWS = 24;
 const ROWS_A_FRAME = 4;
 
 /**
@@ -49,7 +50,7 @@ export class LongListComponent<Row> {
   private readonly drawn = linkedSignal<{ isEmpty: boolean; search: unknown }, number>({
     source: () => ({ isEmpty: !this.rows().length, search: this.search() }),
     computation: ({ isEmpty, search }, before) =>
-      before?.source.isEmpty === isEmpty && before.source.search === search ? before.value : GROUP_SIZE,
+      before?.source.isEmpty === isEmpty && before.source.search === search ? before.value : FIRST_ROWS,
   });
   protected readonly groups = linkedSignal<Row[][], Row[][]>({
     source: () => breakListIntoGroups(this.rows().slice(0, this.drawn()), GROUP_SIZE),

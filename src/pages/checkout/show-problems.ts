@@ -1,10 +1,9 @@
 import type { AlertOptions } from '@ionic/angular';
+import { focusFirstProblem } from '../../components/checked-form/problems';
 import type { Messages } from '../../services/messages';
 
 /** Tells that something is missing or wrong, and then brings the user to the first field that is marked so. */
 export async function showProblems(messages: Messages, options: AlertOptions, page: HTMLElement): Promise<void> {
   await (await messages.alert(options)).onDidDismiss();
-  const field = page.querySelector<HTMLElement>('button.invalid, [aria-invalid=true]');
-  field?.focus({ preventScroll: true });
-  field?.scrollIntoView({ block: 'center', behavior: 'smooth' });
+  focusFirstProblem(page);
 }

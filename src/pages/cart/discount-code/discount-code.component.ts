@@ -16,6 +16,7 @@ const CALM = 100;
       <input
         #field
         id="discount-code"
+        class="field-box"
         autocapitalize="characters"
         autocomplete="off"
         spellcheck="false"

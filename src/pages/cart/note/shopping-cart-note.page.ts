@@ -32,6 +32,7 @@ const LONGEST_NOTE = 80;
       <div class="note">
         <textarea
           #field
+          class="field-box"
           rows="3"
           enterkeyhint="done"
           [attr.aria-label]="title() + ' Notes'"
@@ -49,20 +50,14 @@ const LONGEST_NOTE = 80;
   `,
   styles: `
     .note {
+      max-width: 592px;
       padding: 16px;
       color: var(--zuv-muted);
       text-align: right;
     }
     textarea {
-      display: block;
-      width: 100%;
       margin-bottom: 4px;
       padding: 12px;
-      border: 1px solid var(--zuv-line);
-      border-radius: 8px;
-      background: #fff;
-      color: var(--zuv-text);
-      font: inherit;
       resize: none;
     }
   `,

@@ -18,6 +18,7 @@ import { injectPageStack } from '../../../services/page-stack';
     <ion-content>
       <input
         #field
+        class="field-box"
         enterkeyhint="done"
         autocomplete="off"
         aria-label="Keyword"
@@ -32,16 +33,9 @@ import { injectPageStack } from '../../../services/page-stack';
   `,
   styles: `
     input {
-      display: block;
       width: calc(100% - 32px);
-      height: 48px;
+      max-width: 560px;
       margin: 16px;
-      padding: 0 12px;
-      border: 1px solid var(--zuv-line);
-      border-radius: 8px;
-      background: #fff;
-      color: var(--zuv-text);
-      font: inherit;
     }
   `,
 })

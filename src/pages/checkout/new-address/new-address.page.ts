@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { FormBuilder, ReactiveFormsModule } from '@angular/forms';
-import type { AbstractControl, ValidationErrors } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
+import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
+import { notBlank, withText } from '../../../components/checked-form/problems';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -12,15 +13,12 @@ import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { showProblems } from '../show-problems';
-
-const notBlank = ({ value }: AbstractControl<string>): ValidationErrors | null =>
-  value.trim() ? null : { whitespace: true };
 
 /** Takes an address that is neither saved nor recently used; closes with the `Address`. */
 @Component({
   selector: 'page-new-address',
   imports: [
+    CheckedFormDirective,
     FormRowComponent,
     HeaderNavComponent,
     IonContent,
@@ -35,7 +33,6 @@ const notBlank = ({ value }: AbstractControl<string>): ValidationErrors | null =
 export class NewAddressPage {
   declare readonly closesWith: Address;
   private readonly destroyRef = inject(DestroyRef);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly generalData = inject(GeneralDataService);
@@ -49,11 +46,11 @@ export class NewAddressPage {
     this.permissions.allowCanadianAddresses || this.permissions.allowMexicanAddresses ? 'text' : 'numeric';
 
   protected readonly addressForm = inject(FormBuilder).nonNullable.group({
-    address1: ['', notBlank],
+    address1: ['', withText(notBlank, 'Please enter an address.')],
     address2: [''],
-    city: ['', notBlank],
-    state: ['', notBlank],
-    zip: ['', notBlank],
+    city: ['', withText(notBlank, 'Please enter a city.')],
+    state: ['', withText(notBlank, 'Please select a state.')],
+    zip: ['', withText(notBlank, 'Please enter a zip.')],
   });
   private readonly state = signal('');
   protected readonly country = computed(() => {
@@ -70,18 +67,7 @@ export class NewAddressPage {
     this.events.publish('analytics:screenview', 'New Address');
   }
 
-  protected isWrong(name: keyof typeof this.addressForm.controls): boolean {
-    const control = this.addressForm.controls[name];
-    return control.invalid && control.dirty;
-  }
-
   protected async useThisAddress(): Promise<void> {
-    if (this.addressForm.invalid) {
-      for (const control of Object.values(this.addressForm.controls)) control.markAsDirty();
-      const subHeader = 'Please check to make sure you have filled out all fields.';
-      await showProblems(this.messages, { subHeader }, this.element.nativeElement);
-      return;
-    }
     const { address1, address2, city, state, zip } = this.addressForm.getRawValue();
     const address = new Address({});
     address.addressLine1 = address1;

@@ -1,0 +1,67 @@
+import { Component, provideZonelessChangeDetection, viewChild } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { Messages } from '../../services/messages';
+import { FormRowComponent } from '../form-row/form-row.component';
+import { CheckedFormDirective } from './checked-form.directive';
+import { notBlank, withText } from './problems';
+
+@Component({
+  imports: [CheckedFormDirective, FormRowComponent, ReactiveFormsModule],
+  template: `
+    <form [formGroup]="form" (validSubmit)="sent.push(form.value)">
+      <form-row label="Name"><input formControlName="name" /></form-row>
+      <form-row label="Email"><input formControlName="email" /></form-row>
+    </form>
+  `,
+})
+class Host {
+  readonly checked = viewChild.required(CheckedFormDirective);
+  readonly sent: unknown[] = [];
+  readonly form = new FormGroup({
+    name: new FormControl('Dana'),
+    email: new FormControl('', [
+      withText(notBlank, 'Please enter an email.'),
+      withText(Validators.email, 'Please enter a valid email.'),
+    ]),
+  });
+}
+
+it('is sent only when it is right, and says by field what is wrong', async () => {
+  Element.prototype.scrollIntoView ??= () => undefined;
+  TestBed.configureTestingModule({
+    providers: [provideZonelessChangeDetection(), { provide: Messages, useValue: {} }],
+  });
+  const fixture = TestBed.createComponent(Host);
+  document.body.append(fixture.nativeElement);
+  const { sent, checked } = fixture.componentInstance;
+  const [name, email]: HTMLInputElement[] = fixture.nativeElement.querySelectorAll('input');
+  const problems = async () => {
+    await fixture.whenStable();
+    const shown: Element[] = [...fixture.nativeElement.querySelectorAll('.form-error')];
+    return shown.map(({ textContent }) => textContent);
+  };
+  const type = (field: HTMLInputElement, text: string) => {
+    field.value = text;
+    field.dispatchEvent(new Event('input'));
+    return problems();
+  };
+  const submit = () => {
+    fixture.nativeElement.querySelector('form').dispatchEvent(new Event('submit', { cancelable: true }));
+    return problems();
+  };
+
+  expect(await type(email, 'dana@')).toEqual([]); // still being typed
+  expect(await type(email, '')).toEqual(['Please enter an email.']);
+  await type(email, 'dana@');
+  expect(await submit()).toEqual(['Please enter a valid email.']);
+  expect([sent, document.activeElement, email.getAttribute('aria-invalid')]).toEqual([[], email, 'true']);
+
+  expect(await type(email, 'dana@site.example')).toEqual([]);
+  await submit();
+  expect(sent).toEqual([{ name: 'Dana', email: 'dana@site.example' }]);
+
+  checked().showProblems({ name: 'This name is taken.' });
+  expect([await problems(), document.activeElement]).toEqual([['This name is taken.'], name]);
+  expect([await type(name, 'Gus'), await submit(), sent.length]).toEqual([[], [], 2]);
+});

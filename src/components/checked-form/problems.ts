@@ -1,0 +1,20 @@
+import type { AbstractControl, ValidatorFn } from '@angular/forms';
+
+/** Lets a validator say what is wrong: `withText(notBlank, 'Please enter a city.')`. The field's row shows it. */
+export function withText(validator: ValidatorFn, problem: string): ValidatorFn {
+  return (control) => (validator(control) ? { problem } : null);
+}
+
+export const notBlank: ValidatorFn = ({ value }) => (String(value ?? '').trim() ? null : { whitespace: true });
+
+/** What the user is to be told about a control: nothing before it was changed, nor while it is being typed. */
+export function problemOf({ dirty, touched, value, errors }: AbstractControl): string | undefined {
+  return dirty && (touched || !value) ? errors?.['problem'] : undefined;
+}
+
+/** Brings the user to the first field of a page that is marked as wrong. */
+export function focusFirstProblem(page: HTMLElement): void {
+  const field = page.querySelector<HTMLElement>('button.invalid, [aria-invalid=true]');
+  field?.focus({ preventScroll: true });
+  field?.scrollIntoView({ block: 'center', behavior: 'smooth' });
+}
