@@ -55,7 +55,10 @@ export async function startStandin({ port = 0, root = join(import.meta.dirname, 
   testSwitches(app, org);
   app.decorateRequest('user');
   app.addHook('preHandler', async (request) => {
-    if (needsToken(request)) request.user = org.store.get('User', org.logins.bearer(request.headers.authorization))!;
+    if (!needsToken(request)) return;
+    // Documents are asked for by their address alone.
+    const { sessionId } = request.query as { sessionId?: string };
+    request.user = org.store.get('User', org.logins.bearer(request.headers.authorization ?? sessionId))!;
   });
   app.setNotFoundHandler((_request, reply) =>
     reply.code(404).send(new Refusal(404, 'NOT_FOUND', 'Could not find a match for URL').body),

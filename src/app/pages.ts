@@ -8,6 +8,7 @@ export const pages = {
   // Needed just when nothing can be fetched.
   LoadingOfflinePage: async () => LoadingOfflinePage,
   AccountPickerPage: () => import('../components/account-picker/account-picker.page').then((m) => m.AccountPickerPage),
+  ListPickerPage: () => import('../components/list-picker/list-picker.page').then((m) => m.ListPickerPage),
   ScannerBackdropPage: () =>
     import('../components/scanner-backdrop/scanner-backdrop.page').then((m) => m.ScannerBackdropPage),
 
@@ -48,6 +49,26 @@ export const pages = {
   OrderVerificationPage: () => import('../pages/checkout/checkout.pages').then((m) => m.OrderVerificationPage),
   CheckoutErrorPage: () => import('../pages/checkout/checkout.pages').then((m) => m.CheckoutErrorPage),
   CheckoutCompletePage: () => import('../pages/checkout/checkout.pages').then((m) => m.CheckoutCompletePage),
+
+  OrderListPage: () => import('../pages/orders/order-list/order-list.page').then((m) => m.OrderListPage),
+  OrderFilterPage: () => import('../pages/orders/order-filter/order-filter.page').then((m) => m.OrderFilterPage),
+  SalesOrderDetailPage: () =>
+    import('../pages/orders/sales-order-detail/sales-order-detail.page').then((m) => m.SalesOrderDetailPage),
+  SalesOrderItemDetailPage: () =>
+    import('../pages/orders/sales-order-item-detail/sales-order-item-detail.page').then(
+      (m) => m.SalesOrderItemDetailPage,
+    ),
+  WebOrderDetailPage: () =>
+    import('../pages/orders/web-order-detail/web-order-detail.page').then((m) => m.WebOrderDetailPage),
+  WebOrderItemDetailPage: () =>
+    import('../pages/orders/web-order-item-detail/web-order-item-detail.page').then((m) => m.WebOrderItemDetailPage),
+  OrderApproveRejectNotePage: () =>
+    import('../pages/orders/order-approve-reject-note/order-approve-reject-note.page').then(
+      (m) => m.OrderApproveRejectNotePage,
+    ),
+  ShareOrderPage: () => import('../pages/orders/share-order/share-order.page').then((m) => m.ShareOrderPage),
+  TrackShipmentListPage: () =>
+    import('../pages/orders/track-shipment-list/track-shipment-list.page').then((m) => m.TrackShipmentListPage),
 
   ResourcesPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesPage),
   ResourcesChartsPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesChartsPage),
@@ -90,6 +111,7 @@ declare module '../services/page-names' {
   interface PlannedPages {
     BuildQuotePage: { cartId?: string; fromCart?: boolean };
     CreditMemoListPage: NoParams;
+    DiscussionDetailPage: { new?: boolean; relatedObjectId?: string; relatedObjectType?: string };
     DiscussionListPage: NoParams;
     InvoiceListPage: NoParams;
     JobListPage: NoParams;
@@ -101,17 +123,14 @@ declare module '../services/page-names' {
       itemCount: number;
     };
     NotificationsPage: NoParams;
-    OrderListPage: { vmiLock?: boolean };
     ProductConfigWrapperPage: NoParams;
     QuoteDetailsPage: { salesQuoteId: string | null };
     QuoteListPage: NoParams;
     QuoteRequestDetailsPage: { quoteRequestId: string | null };
     QuoteRequestListPage: NoParams;
     RepairWarrantyHomePage: NoParams;
-    SalesOrderDetailPage: { order: { id: string | null } };
     StatementsListPage: NoParams;
     UserManagementPage: NoParams;
     VmiManagerLandingPage: { offline?: boolean };
-    WebOrderDetailPage: { order: { id: string | null }; repairWarranty?: boolean };
   }
 }

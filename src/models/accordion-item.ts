@@ -14,3 +14,8 @@ export interface AccordionItem {
   /** An item that has this member is shown only while it holds something. */
   condition?: unknown;
 }
+
+/** Labels and their values, in the order given; a `Date` is shown as a day. */
+export function accordionItems(values: Record<string, AccordionItem['value']>): AccordionItem[] {
+  return Object.entries(values).map(([key, value]) => ({ key, value, ...(value instanceof Date && { type: 'date' }) }));
+}

@@ -8,13 +8,17 @@ import { DOCUMENTS } from './cache.service';
 import { DeviceUtil } from './device-util';
 import { GeneralDataService } from './general-data.service';
 import { Messages } from './messages';
+import { openWebAddress } from './web-address';
 
 interface LoadedFile {
   filePath: string;
   contentType: string;
 }
 
-/** Downloads documents and shows them in the device's own viewer. A browser has none: nothing happens there. */
+/**
+ * Downloads documents and shows them in the device's own viewer. A browser opens what has an address of its own; the
+ * organisation's documents, whose address would hold the user's token, it leaves to the installed app.
+ */
 @Injectable({ providedIn: 'root' })
 export class PdfService {
   private readonly backend = inject(BackendClient);
@@ -32,7 +36,7 @@ export class PdfService {
 
   /** A proof of delivery that is kept as a file. */
   openAwsPod(address: string): void {
-    void this.openFile(() => download(address, 'POD.pdf', 'GET'));
+    this.openFromAddress(address, 'POD.pdf');
   }
 
   openStatement(statementId: string): void {
@@ -64,11 +68,16 @@ export class PdfService {
 
   openJobDocument(address: string): void {
     const name = address.split('?')[0].split('/').at(-1)!;
-    void this.openFile(() => download(address, name.replaceAll('%', '_'), 'GET'));
+    this.openFromAddress(address, name.replaceAll('%', '_'));
   }
 
   openSpecSheet(address: string): void {
-    void this.openFile(() => download(address, 'SpecSheet.pdf', 'GET'));
+    this.openFromAddress(address, 'SpecSheet.pdf');
+  }
+
+  private openFromAddress(address: string, fileName: string): void {
+    if (this.device.isBrowser()) void openWebAddress(address);
+    else void this.openFile(() => download(address, fileName, 'GET'));
   }
 
   /** The organisation's document services take the user's token in the address, which therefore is never logged. */
@@ -95,7 +104,10 @@ export class PdfService {
   }
 
   private async openFile(load: () => Promise<LoadedFile>): Promise<void> {
-    if (this.device.isBrowser()) return;
+    if (this.device.isBrowser()) {
+      await this.messages.toast({ message: 'This document opens in the installed app only.' });
+      return;
+    }
     let file: LoadedFile;
     try {
       file = await this.messages.whileLoading('Loading…', load);

@@ -4,7 +4,9 @@ import { flag, oneOf, optional, own, permissibleAccounts, record, text } from '.
 import type { Caller, Check } from '../checks';
 import { Refusal } from '../errors';
 import { escapeHtml } from '../html';
+import { itemSources } from '../lists';
 import type { Org } from '../org';
+import { pdf } from '../pdf';
 import { seedOrders } from '../seed/orders';
 import type { Row, Store } from '../store';
 import { joinLine, MOST_LINES } from './cart';
@@ -257,7 +259,7 @@ export default function (app: FastifyInstance, org: Org): void {
   apex.post('/Mobile/Reorder', { orderId: anyOrder, cartId: own('Cart__c') }, ({ user, body }) => {
     const { store } = org;
     const cart = body.cartId;
-    const items = orderedItems(store, body.orderId);
+    const items = orderedItems(store, body.orderId.Id);
     const refuse = (...errorMessages: string[]) => ({ success: false, errorMessages });
     if (cart.Id !== activeCart(store, user).Id) return refuse('Your cart has changed. Please open it and try again.');
     if (!items.length) return refuse('There is nothing in this order that can be ordered again.');
@@ -270,21 +272,8 @@ export default function (app: FastifyInstance, org: Org): void {
       return refuse(`A cart holds at most ${MOST_LINES} items.`);
 
     for (const item of items) {
-      const product = store.get('Product', item.Product_ID__c);
-      if (product && joinLine(store, cart.Id, product.Id, item.quantity)) continue;
-      addLine(store, cart.Id, {
-        ...(product
-          ? productLine(product, item.quantity)
-          : {
-              Is_Custom__c: true,
-              Product_Name__c: item.Description__c,
-              Manufacturer_Code__c: item.Manufacturer_Code__c,
-              Catalog_Number__c: item.Catalog_Number__c,
-              Quantity_Ordered__c: item.quantity,
-            }),
-        Customer_Part_Number__c: item.Customer_Part_Number__c,
-        Customer_Part_Description__c: item.Customer_Part_Description__c,
-      });
+      if (item.Product_ID__c && joinLine(store, cart.Id, item.Product_ID__c, item.Quantity_Ordered__c)) continue;
+      addLine(store, cart.Id, item);
     }
     return { success: true, currentCart: recount(store, cart.Id), errorMessages: [] };
   });
@@ -297,6 +286,31 @@ export default function (app: FastifyInstance, org: Org): void {
     if (wrong) return refuse(`${wrong} is not a valid email address.`);
     return { result: 'success', resultMessage: '' };
   });
+
+  const document = (order: Row<'Sales_Order__c'>, title: string) =>
+    pdf(`${title} ${order.SR_Number__c}`, `Account ${order.Account_Number__c}`, `Total $${order.Order_Total__c}`);
+
+  app.post<{ Querystring: { orderId?: string } }>(
+    '/services/apexrest/OrderInvoiceProxy',
+    async ({ query, user }, reply) => {
+      const order = own('Sales_Order__c')(query.orderId, 'orderId', { org, user });
+      const title = order.Status_Description__c === 'CLSD' ? 'Invoice' : 'Sales Register';
+      return reply.type('application/pdf').send(document(order, title));
+    },
+  );
+
+  app.post<{ Querystring: { podId?: string } }>(
+    '/services/apexrest/ProofOfDeliveryProxy',
+    async ({ query, user }, reply) => {
+      const proof = record('Proof_Of_Delivery__c')(query.podId, 'podId', { org, user });
+      const order = own('Sales_Order__c')(proof.Sales_Order__c, 'podId', { org, user });
+      return reply.type('application/pdf').send(document(order, 'Proof of Delivery'));
+    },
+  );
+
+  app.get('/proofs/gate-b.pdf', async (_request, reply) =>
+    reply.type('application/pdf').send(pdf('Proof of Delivery', 'Received at Gate B')),
+  );
 
   app.get<{ Params: { number: string } }>('/tracking/:number', async ({ params }, reply) => {
     const number = escapeHtml(params.number);
@@ -343,15 +357,29 @@ function awaits({ store }: Org, order: Row<'Web_Order__c'>, user: Caller['user']
   );
 }
 
-function orderedItems(store: Store, order: Row<'Web_Order__c'> | Row<'Sales_Order__c'>) {
-  return 'SR_Number__c' in order
+/** What a cart or a list takes over from an order; an item that is no longer sold keeps its name only. */
+function orderedItems(store: Store, orderId: string) {
+  const ordered = store.get('Sales_Order__c', orderId)
     ? store
-        .find('Sales_Order_Line__c', (line) => line.Sales_Order__c === order.Id && !line.Is_Note__c)
-        .map((line) => ({ ...line, quantity: line.Qty_Ordered__c ?? 1 }))
-    : itemsOf(store, order)
-        .filter((item) => !item.Is_Cancelled__c)
-        .map((item) => ({ ...item, quantity: item.Quantity_Ordered__c }));
+        .find('Sales_Order_Line__c', (line) => line.Sales_Order__c === orderId && !line.Is_Note__c)
+        .map((line) => ({ ...line, Quantity_Ordered__c: line.Qty_Ordered__c ?? 1 }))
+    : store.find('Web_Order_Item__c', (item) => item.Web_Order__c === orderId && !item.Is_Cancelled__c);
+  return ordered.map((item) => {
+    const product = store.get('Product', item.Product_ID__c);
+    return {
+      ...(product
+        ? productLine(product, item.Quantity_Ordered__c)
+        : { Is_Custom__c: true, Product_Name__c: item.Description__c }),
+      Product_ID__c: item.Product_ID__c,
+      Manufacturer_Code__c: item.Manufacturer_Code__c,
+      Catalog_Number__c: item.Catalog_Number__c,
+      Customer_Part_Number__c: item.Customer_Part_Number__c,
+      Customer_Part_Description__c: item.Customer_Part_Description__c,
+      Quantity_Ordered__c: item.Quantity_Ordered__c,
+    };
+  });
 }
+itemSources['Sales_Order__c'] = itemSources['Web_Order__c'] = orderedItems;
 
 /** One query text for web orders and one for all others; what the user typed is found as it stands. */
 function orderQueries(accounts: Row<'PC_Customer_Account__c'>[], filter: OrderFilter) {

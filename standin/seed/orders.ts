@@ -126,7 +126,9 @@ export function seedOrders(org: Org): void {
 
   /** So many that they are copies of one, but for what a list shows: to make each afresh would slow the start. */
   function seedFleet(): void {
-    const everyday = products.filter(({ stocked, priceUnit, price }) => stocked && priceUnit === 'E' && price < 60);
+    const everyday = products.filter(
+      ({ stocked, priceUnit, price }) => stocked && priceUnit === 'E' && price > 4 && price < 60,
+    );
     const models = everyday.slice(0, 60).map((product, at) => {
       const order = salesOrder(trucks, 2 + Math.floor(at / 2), [[product, product.minimum * 4]], {
         Order_Source_Code__c: at % 9 ? 'VMI' : 'CTR',
@@ -197,7 +199,7 @@ export function seedOrders(org: Org): void {
       },
     );
     note(shipped, 'Pallets go to <Level 2>.\nAsk for Joe <joe@site.example>');
-    for (const File_Path__c of ['/images/proofs/gate-b.pdf', null])
+    for (const File_Path__c of ['/proofs/gate-b.pdf', null])
       store.insert('Proof_Of_Delivery__c', { Sales_Order__c: shipped.Id, File_Path__c });
 
     const first = salesOrder(
@@ -221,7 +223,7 @@ export function seedOrders(org: Org): void {
       Back_Order_From__c: first.Id,
     });
     store.update('Sales_Order__c', first.Id, { Back_Order_To__c: rest.Id });
-    salesOrder(trucks, 1, [[named('GWN-RED100'), 6]], {
+    salesOrder(trucks, 1, [[named('CO520-WHT'), 10]], {
       Order_Source_Code__c: 'VMI',
       Status_Description__c: 'Open',
       Customer_PO_Number__c: 'TRUCK 3',
@@ -396,7 +398,7 @@ function itemLine(
     Catalog_Number__c: product.stocked ? product.localCatalogNumber : product.catalogNumber,
     Qty_Ordered__c: quantity,
     Price__c: product.price,
-    Price_Unit_of_Measure__c: product.priceUnit,
+    Price_Unit_of_Measure__c: cost.Cost_Unit_of_Measure__c,
     Ext_Price__c: lineTotal(cost),
     Cash_Discount_Percent__c: 0.02,
     ...more,

@@ -10,7 +10,8 @@ import {
   viewChild,
 } from '@angular/core';
 import type { OnInit } from '@angular/core';
-import { IonContent, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
+import { PickerSearchComponent } from '../picker-search/picker-search.component';
 import type { Account } from '../../models/general-data';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
@@ -26,10 +27,8 @@ import { LoadFailedComponent } from '../load-failed/load-failed.component';
     CdkVirtualForOf,
     CdkVirtualScrollViewport,
     IonContent,
-    IonHeader,
-    IonIcon,
-    IonToolbar,
     LoadFailedComponent,
+    PickerSearchComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './account-picker.page.html',
@@ -83,10 +82,6 @@ export class AccountPickerPage implements OnInit {
   protected find(text: string): void {
     this.search.set(text);
     this.list()?.scrollToOffset(0);
-  }
-
-  protected cancel(): void {
-    void this.stack.close();
   }
 
   protected closeSendId(choice: Account | 'all'): void {

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 import { IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar } from '@ionic/angular';
 import { injectPageStack } from '../../services/page-stack';
 
-/** The title bar of a small modal, with a button that closes it and one more. */
+/** The title bar of a small modal, with a button that closes it and, if it has a label, one more. */
 @Component({
   selector: 'modal-header',
   imports: [IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar],
@@ -17,7 +17,9 @@ import { injectPageStack } from '../../services/page-stack';
         </ion-buttons>
         <ion-title>{{ headerText() }}</ion-title>
         <ion-buttons slot="end">
-          <ion-button (click)="buttonClick.emit()">{{ buttonLabel() }}</ion-button>
+          @if (buttonLabel()) {
+            <ion-button (click)="buttonClick.emit()">{{ buttonLabel() }}</ion-button>
+          }
         </ion-buttons>
       </ion-toolbar>
     </ion-header>
@@ -34,7 +36,7 @@ import { injectPageStack } from '../../services/page-stack';
 })
 export class ModalHeaderComponent {
   readonly headerText = input.required<string>();
-  readonly buttonLabel = input.required<string>();
+  readonly buttonLabel = input('');
   readonly buttonClick = output<void>();
   protected readonly stack = injectPageStack();
 }

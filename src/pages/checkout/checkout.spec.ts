@@ -1,12 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { Address } from '../../models/address';
 import { BackendClient } from '../../services/backend-client';
+import { EmailUtil } from '../../models/email-util';
 import { CartRequests } from '../cart/cart-requests';
 import { GeneralDataService } from '../../services/general-data.service';
 import { CheckoutRequests } from './checkout-requests';
 import { listAddresses } from './shipping-addresses/address-lists';
 import { matchingContacts } from './shipping-contact/shipping-contact.page';
-import { compactRecipients, confirmationSentence } from './verification/recipients';
+import { confirmationSentence } from './verification/recipients';
 
 describe('addresses to choose from', () => {
   const record = (Id: string) => ({ Id, Address_Line_1__c: Id });
@@ -39,7 +40,7 @@ it.each([
   ['a@x ;\n b@x', 'a@x;b@x', 'a@x, and b@x.'],
   ['a@x\nb@x, c@x;', 'a@x,b@x,c@x;', 'a@x, b@x, and c@x.'],
 ])('sends the confirmation to %j', (typed, sent, named) => {
-  expect(compactRecipients(typed)).toBe(sent);
+  expect(EmailUtil.compactEmails(typed)).toBe(sent);
   expect(confirmationSentence(sent)).toBe(named && `An email confirmation has been sent to ${named}`);
 });
 

@@ -10,6 +10,7 @@ import { LabelInfoItemComponent } from '../../../components/rows/label-info-item
 import { Address } from '../../../models/address';
 import { isAmount } from '../../../models/amount';
 import { isLotQuote } from '../../../models/cart';
+import { EmailUtil } from '../../../models/email-util';
 import type { LsiCartLine } from '../../../models/cart';
 import type { UserProfile } from '../../../models/user-profile';
 import { CartUtil } from '../../../services/cart-util';
@@ -26,7 +27,6 @@ import { CheckoutStepComponent } from '../checkout-step.component';
 import { EditRowComponent } from './edit-row.component';
 import { OrderPlacement } from './order-placement';
 import type { Outcome } from './order-placement';
-import { compactRecipients } from './recipients';
 
 const cardNames: Record<string, string> = { MC: 'Mastercard', Disc: 'Discover' };
 
@@ -158,7 +158,7 @@ export class OrderVerificationPage implements OnInit {
     if (this.isDisabled()) return;
     this.isSubmitting.set(true);
     void this.explanation?.dismiss(); // the connection may have come back before the user has answered
-    this.typeRecipients(compactRecipients(this.recipients()));
+    this.typeRecipients(EmailUtil.compactEmails(this.recipients()));
     const outcome = this.isUncertain()
       ? await this.messages.whileLoading('Checking your order…', () => this.placement.findOut(this.cart()))
       : await this.messages.whileLoading('Submitting order…', () => this.place());

@@ -1,0 +1,102 @@
+import { afterAll, afterEach, expect, test } from 'vitest';
+import { PASSWORD } from '../standin/seed/people';
+import { closeBrowser, openPortal } from './portal';
+import type { Portal } from './portal';
+
+let portal: Portal;
+afterEach(() => portal.close());
+afterAll(closeBrowser);
+
+const top = () => portal.shown();
+const tap = (name: string | RegExp) => top().getByRole('button', { name }).locator('visible=true').first().click();
+const sees = (text: string | RegExp) => top().getByText(text).locator('visible=true').first().waitFor();
+const answer = async (text: string, button: string) => {
+  const alert = portal.page.locator('ion-alert', { hasText: text });
+  await alert.getByRole('button', { name: button }).click();
+  await alert.waitFor({ state: 'detached' });
+};
+const back = async (page: string) => {
+  await tap('Back');
+  await portal.shown(page).waitFor();
+};
+
+/** The request does its work, but the answer is lost. */
+const loseAnswer = (path: string) =>
+  portal.fault({ path: `/services/apexrest/Mobile/${path}`, drop: true, acts: true, times: 1 });
+const asked = async (path: string) => (await portal.log()).filter((request) => request.path.endsWith(path));
+
+async function filter(label: string, text: string) {
+  await tap(/FILTER/);
+  await portal.shown('page-order-filter').getByLabel(label).fill(text);
+  await tap('Apply Filter');
+}
+
+test('an order is found, read as it was written, ordered again just once, and shared', async () => {
+  portal = await openPortal({ expected: /Failed to load resource/ });
+  const { page, errors } = portal;
+  await portal.fault({ path: '/services/apexrest/Mobile/OrderListQuery', status: 500, delay: 1500, times: 1 });
+  await tap('Orders');
+  await sees('The orders could not be loaded.');
+  await tap('Try Again');
+  await sees('PO: TRUCK 3');
+
+  await filter('Cust. PO #', "O'Neil 100%");
+  await tap(/Back Ordered/);
+  await sees('(614) 555-0140');
+  await tap('40119054');
+  await tap(/LD6-30WH/);
+  await sees('Quantity Shipped');
+  expect(await top().locator('accordion-list').innerText()).toMatch(/Quantity Shipped\s+16\s/);
+  await back('page-sales-order-detail');
+  await back('page-sales-order-detail');
+  await back('page-order-list');
+
+  await filter('Cust. PO #', 'OPM-1188');
+  await tap(/OPM-1188/);
+  await sees('Pallets go to <Level 2>.');
+  await sees('call Joe <joe@site.example>');
+  await loseAnswer('Reorder');
+  await tap('Order Again');
+  await sees('Proceed With Order');
+  expect(await asked('Reorder')).toHaveLength(1);
+  await tap('Close');
+
+  await tap('Share Order');
+  const emails = top().getByLabel(/Enter a list of emails/);
+  await emails.fill('joe');
+  await tap('Share Order');
+  await answer('joe is not a valid email address.', 'OK');
+  await emails.fill('joe@site.example\nann@site.example');
+  await tap('Share Order');
+  await page.getByText('Your order has been shared').waitFor();
+  expect((await asked('ShareOrder')).at(-1)?.body).toMatchObject({ emailList: 'joe@site.example,ann@site.example' });
+  expect(errors).toEqual([]);
+});
+
+test('an approver decides once, and the list follows however the order is left', async () => {
+  portal = await openPortal({
+    user: { name: 'approver@tarnwick.example', password: PASSWORD },
+    expected: /Failed to load resource/,
+  });
+  const { page, errors } = portal;
+  await tap('Orders');
+  await tap(/Pending Approval/);
+  await tap('Reject');
+  await top().getByLabel('Enter an Optional Note').fill('Too many\nfor one house');
+  await portal.fault({ path: '/services/apexrest/Mobile/ApproveRejectWebOrder', status: 500, times: 1 });
+  await tap('Confirm Rejection');
+  await answer('The order could not be rejected. Please try again.', 'OK');
+
+  await loseAnswer('ApproveRejectWebOrder');
+  await tap('Confirm Rejection');
+  await answer('This order no longer waits for your approval.', 'OK');
+  await sees('Rejected');
+  expect(await top().getByRole('button', { name: 'Approve' }).count()).toBe(0);
+  await tap(/CO520/);
+  await back('page-web-order-detail');
+  await page.goBack();
+  await portal.shown('page-order-list').waitFor();
+  await sees('Rejected');
+  expect(await top().getByText('Pending Approval').count()).toBe(0);
+  expect(errors).toEqual([]);
+});

@@ -1,0 +1,23 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { GeneralDataService } from '../../services/general-data.service';
+
+/** An ordered item by its numbers; what stands inside is its price. */
+@Component({
+  selector: 'item-head',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <div class="row">
+      <span class="text">
+        <strong>{{ item().manufacturerCode }} {{ item().catalogNumber }}</strong>
+        @if (isCpnEnabled && item().customerPartNumber) {
+          <span class="detail">Customer Part #: {{ item().customerPartNumber }}</span>
+        }
+      </span>
+      <span class="end"><ng-content /></span>
+    </div>
+  `,
+})
+export class ItemHeadComponent {
+  readonly item = input.required<{ manufacturerCode?: string; catalogNumber?: string; customerPartNumber?: string }>();
+  protected readonly isCpnEnabled = inject(GeneralDataService).getIsCpnEnabled();
+}

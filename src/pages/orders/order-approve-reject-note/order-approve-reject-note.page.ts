@@ -1,0 +1,66 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import { IonContent, IonFooter } from '@ionic/angular';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
+import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { OrderRequests } from '../order-requests';
+
+/** Takes a note with the approval or rejection of a web order, and sends the decision. */
+@Component({
+  selector: 'page-order-approve-reject-note',
+  imports: [FormRowComponent, IonContent, IonFooter, ModalHeaderComponent, PageButtonComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <modal-header headerText="{{ rejected() ? 'Reject' : 'Approve' }} Order" />
+    <ion-content>
+      <form-row label="Enter an Optional Note">
+        <textarea #field [value]="note()" (input)="note.set(field.value)"></textarea>
+      </form-row>
+    </ion-content>
+    <ion-footer>
+      <page-button label="Confirm {{ rejected() ? 'Rejection' : 'Approval' }}" (buttonClick)="confirm()" />
+    </ion-footer>
+  `,
+})
+export class OrderApproveRejectNotePage {
+  /** Not confirmed means that the order has been decided, but perhaps not by this user. */
+  declare readonly closesWith: { confirmed: boolean };
+  readonly rejected = input.required<boolean>();
+  readonly webOrderId = input.required<string>();
+
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(OrderRequests);
+  private readonly stack = injectPageStack<this['closesWith']>();
+
+  protected readonly note = signal('');
+  private readonly progress = computed(() => (this.rejected() ? 'Rejecting order…' : 'Approving order…'));
+
+  protected async confirm(): Promise<void> {
+    const send = () => this.requests.approveRejectWebOrder(this.webOrderId(), this.rejected(), this.note());
+    try {
+      await this.messages.whileLoading(this.progress(), send);
+    } catch {
+      await this.lookIntoOrder();
+      return;
+    }
+    await this.stack.closeModal({ confirmed: true });
+  }
+
+  /** Only the answer may have been lost, or a colleague was faster. */
+  private async lookIntoOrder(): Promise<void> {
+    const order = await this.messages
+      .whileLoading(this.progress(), () => this.requests.getWebOrderDetail(this.webOrderId()))
+      .catch(() => undefined);
+    if (order && !order.showApproveRejectButtons) {
+      await this.stack.closeModal({ confirmed: false });
+      await this.messages.alert({
+        message: 'This order no longer waits for your approval. Its status shows the decision.',
+      });
+      return;
+    }
+    const action = this.rejected() ? 'rejected' : 'approved';
+    await this.messages.alert({ message: `The order could not be ${action}. Please try again.` });
+  }
+}

@@ -1,0 +1,104 @@
+import { ChangeDetectionStrategy, Component, OnInit, booleanAttribute, inject, input } from '@angular/core';
+import { IonContent, IonIcon } from '@ionic/angular';
+import { format, subMonths } from 'date-fns';
+import { AmountPipe } from '../../../components/amount.pipe';
+import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
+import { FilteredList, beginWithTab } from '../../../components/long-list/filtered-list';
+import { ListRowDirective } from '../../../components/long-list/list-row.directive';
+import { LongListComponent } from '../../../components/long-list/long-list.component';
+import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
+import { TabOption } from '../../../models/tab-option';
+import { injectEvents } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { injectPageStack } from '../../../services/page-stack';
+import type { OrderListFilter } from '../order-list-filter';
+import { sortOrdersByDate } from '../order-list-item';
+import type { OrderListItem } from '../order-list-item';
+import { OrderRequests } from '../order-requests';
+import { statusLook } from '../status-look';
+
+const everything: OrderListFilter = { sortDirection: 'DESC', sourceFilter: '' };
+
+/** The history of all orders, however they came in. */
+@Component({
+  selector: 'page-order-list',
+  imports: [
+    AmountPipe,
+    FilterHeaderComponent,
+    HeaderNavComponent,
+    HidesTopBandDirective,
+    IonContent,
+    IonIcon,
+    ListRowDirective,
+    LongListComponent,
+    ScrollToTopDirective,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './order-list.page.html',
+  styleUrl: './order-list.page.scss',
+})
+export class OrderListPage implements OnInit {
+  /** Shows orders of managed stock only. */
+  readonly vmiLock = input(false, { transform: booleanAttribute });
+
+  private readonly events = injectEvents();
+  private readonly generalData = inject(GeneralDataService);
+  private readonly requests = inject(OrderRequests);
+  private readonly stack = injectPageStack();
+
+  protected readonly permissions = this.generalData.getPermissions();
+  protected readonly statusLook = statusLook;
+  protected readonly sources = [
+    { source: 'vmi', name: 'VMI' },
+    { source: 'web-order', name: 'Web Order' },
+    { source: 'store-order', name: 'Store Order' },
+    { source: 'vodireve', name: 'Vodireve' },
+  ] as const;
+
+  private readonly filters = { none: everything, first: () => this.lastSixMonths() };
+  protected readonly orders = new FilteredList(
+    (_, filter: OrderListFilter) => this.load(filter),
+    this.filters,
+    (order) => order.id,
+  );
+
+  constructor() {
+    beginWithTab(TabOption.Orders, this.orders);
+    this.events.on('webOrder:decided', () => void this.orders.reload());
+  }
+
+  ngOnInit(): void {
+    if (this.vmiLock()) this.filters.none = { ...everything, sourceFilter: 'VMI' };
+    void this.orders.begin();
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', this.vmiLock() ? 'VMI Orders' : 'Orders');
+    if (this.orders.state() === 'failed') void this.orders.reload();
+  }
+
+  protected async openFilterModal(): Promise<void> {
+    const answer = await this.stack.openModal('OrderFilterPage', {
+      currentFilter: this.orders.filter(),
+      vmiLock: this.vmiLock(),
+      placedByFilterOptions: ['All', ...(this.orders.reply()?.placedBy ?? [])],
+    });
+    await this.orders.apply(answer);
+  }
+
+  protected openOrderDetail(order: OrderListItem): void {
+    void this.stack.open(order.source === 'web-order' ? 'WebOrderDetailPage' : 'SalesOrderDetailPage', { order });
+  }
+
+  private async load(filter: OrderListFilter) {
+    const { orders, placedBy } = await this.requests.getOrders(filter);
+    return { rows: sortOrdersByDate(orders, filter.sortDirection), isLast: true, placedBy };
+  }
+
+  private async lastSixMonths(): Promise<OrderListFilter> {
+    const orderDateStart = format(subMonths(new Date(), 6), 'yyyy-MM-dd');
+    return { ...this.filters.none, orderDateStart, account: await this.generalData.getDefaultAccount() };
+  }
+}

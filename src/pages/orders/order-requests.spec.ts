@@ -1,0 +1,44 @@
+import { TestBed } from '@angular/core/testing';
+import { BackendClient } from '../../services/backend-client';
+import { GeneralDataService } from '../../services/general-data.service';
+import { sortOrdersByDate } from './order-list-item';
+import { OrderRequests } from './order-requests';
+
+it('asks for the orders of a filter, follows both queries to their ends and merges them by date', async () => {
+  const asked: object[] = [];
+  const pages: Record<string, object> = {
+    web: { done: true, records: [{ Id: 'w', Order_Date__c: '2024-05-02T23:00:00.000+0000' }] },
+    sales: { done: false, nextRecordsUrl: '/2', records: [{ Id: 's', Created_On__c: '2024-05-04' }] },
+    '/2': { done: true, records: [{ Id: 'v', Created_On__c: '2024-04-30', Order_Source_Code__c: 'vmi' }] },
+  };
+  const page = (of: string) => Promise.resolve(pages[of]);
+  const apex = (_method: string, _path: string, body: object) => {
+    asked.push(body);
+    return Promise.resolve({ webOrderQuery: 'web', salesOrderQuery: 'sales' });
+  };
+  const generalData = {
+    requireActiveAccount: () => ({ Customer__c: 'c' }),
+    runQuery: page,
+    runMoreQuery: page,
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: BackendClient, useValue: { apex } },
+      { provide: GeneralDataService, useValue: generalData },
+    ],
+  });
+  const { orders } = await TestBed.inject(OrderRequests).getOrders({
+    sortDirection: 'DESC',
+    sourceFilter: '',
+    orderDateStart: '2024-01-31',
+  });
+  const shown = (direction: string) => sortOrdersByDate(orders, direction).map(({ id, source }) => `${id} ${source}`);
+  expect(shown('DESC')).toEqual(['s store-order', 'w web-order', 'v vmi']);
+  expect(shown('ASC')[0]).toBe('v vmi');
+  // The order of the members counts.
+  expect(JSON.stringify(asked[0])).toBe(
+    '{"sourceFilter":"","orderFilter":null,"orderDateStart":"01/31/2024","orderDateEnd":null,"totalStart":null,' +
+      '"statusFilter":"","totalEnd":null,"catalogNumberFilter":null,"poNumberFilter":null,"jobNameFilter":null,' +
+      '"placedByFilter":null,"customerId":"c"}',
+  );
+});

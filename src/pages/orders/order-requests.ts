@@ -1,0 +1,98 @@
+import { Injectable, inject } from '@angular/core';
+import type { SObject } from '../../models/general-data';
+import { BackendClient, quoted } from '../../services/backend-client';
+import type { QueryResult } from '../../services/backend-client';
+import { GeneralDataService } from '../../services/general-data.service';
+import { requestDay } from './order-list-filter';
+import type { OrderListFilter } from './order-list-filter';
+import { salesOrderItem, webOrderItem } from './order-list-item';
+import type { OrderListItem } from './order-list-item';
+import type { SalesOrderReply } from './sales-order';
+import type { WebOrderReply } from './web-order';
+
+/** The organisation chooses the orders; the client runs its queries. */
+export interface OrderListQueryResult {
+  webOrderQuery: string;
+  salesOrderQuery: string;
+  /** Who has placed web orders. */
+  placedByFilterOptions?: string[] | null;
+}
+
+/** Reads orders, and sends what users do with them. Ordering again is a matter of the cart. */
+@Injectable({ providedIn: 'root' })
+export class OrderRequests {
+  private readonly backend = inject(BackendClient);
+  private readonly generalData = inject(GeneralDataService);
+
+  /** All orders that the filter leaves, unsorted. */
+  async getOrders(filter: OrderListFilter): Promise<{ orders: OrderListItem[]; placedBy?: string[] | null }> {
+    const { webOrderQuery, salesOrderQuery, placedByFilterOptions } = await this.getOrderListQueries(filter);
+    const [webOrders, salesOrders] = await Promise.all([this.allOf(webOrderQuery), this.allOf(salesOrderQuery)]);
+    const orders = [...webOrders.map(webOrderItem), ...salesOrders.map(salesOrderItem)];
+    return { orders, placedBy: placedByFilterOptions };
+  }
+
+  getOrderListQueries(filter: OrderListFilter): Promise<OrderListQueryResult> {
+    return this.post('/Mobile/OrderListQuery', {
+      sourceFilter: filter.sourceFilter,
+      orderFilter: filter.orderFilter ?? null,
+      orderAccountFilter: filter.account?.id,
+      orderDateStart: requestDay(filter.orderDateStart),
+      orderDateEnd: requestDay(filter.orderDateEnd),
+      totalStart: filter.totalStart ?? null,
+      statusFilter: filter.statusFilter ?? '',
+      totalEnd: filter.totalEnd ?? null,
+      catalogNumberFilter: filter.catalogNumberFilter ?? null,
+      poNumberFilter: filter.poNumberFilter ?? null,
+      jobNameFilter: filter.jobNameFilter ?? null,
+      placedByFilter: filter.placedByFilter ?? null,
+      customerId: this.generalData.requireActiveAccount().Customer__c,
+    });
+  }
+
+  getOrderStatusFilterOptions(): Promise<string[]> {
+    return this.post('/Mobile/OrderStatusList', {});
+  }
+
+  getSalesOrderDetail(salesOrderId: string): Promise<SalesOrderReply> {
+    return this.post('/Mobile/SalesOrderDetail', { salesOrderId });
+  }
+
+  getWebOrderDetail(webOrderId: string): Promise<WebOrderReply> {
+    return this.post('/Mobile/WebOrderDetail', { webOrderId });
+  }
+
+  getWebOrderPayment(webOrderId: string): Promise<QueryResult> {
+    return this.backend.query(
+      `SELECT Payment_Type__c FROM Web_Order_Payment__c WHERE Web_Order__c = ${quoted(webOrderId)}`,
+    );
+  }
+
+  approveRejectWebOrder(webOrderId: string, rejected: boolean, approvedRejectedNotes: string): Promise<unknown> {
+    return this.post('/Mobile/ApproveRejectWebOrder', { webOrderId, rejected, approvedRejectedNotes });
+  }
+
+  /** Who may approve the web orders of others. */
+  getAvailableApproversForWebOrder(): Promise<{ Id: string; Name: string }[]> {
+    return this.post('/Mobile/GetAvailableApprovers', {});
+  }
+
+  /** A refusal comes as the result "failure", with a message for the user. */
+  shareOrder(orderId: string, emailList: string): Promise<{ result?: string; resultMessage?: string }> {
+    return this.post('/Mobile/ShareOrder', { orderId, emailList });
+  }
+
+  private async allOf(soql: string): Promise<SObject[]> {
+    let page = await this.generalData.runQuery(soql);
+    const records = [...page.records];
+    while (!page.done) {
+      page = await this.generalData.runMoreQuery(page.nextRecordsUrl!);
+      records.push(...page.records);
+    }
+    return records;
+  }
+
+  private post<Reply>(path: string, body: object): Promise<Reply> {
+    return this.backend.apex('POST', path, body);
+  }
+}

@@ -1,0 +1,155 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  OnInit,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
+import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { AccordionListComponent } from '../../../components/accordion/accordion-list.component';
+import { AmountPipe } from '../../../components/amount.pipe';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
+import { accordionItems } from '../../../models/accordion-item';
+import type { AccordionItem } from '../../../models/accordion-item';
+import { injectDetailLoader } from '../../../services/detail-loader';
+import { injectEvents } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { BranchContactComponent } from '../branch-contact.component';
+import { OrderOptionsComponent } from '../order-options.component';
+import { OrderRequests } from '../order-requests';
+import { injectShipmentTracking } from '../shipment-tracking';
+import { statusLook } from '../status-look';
+import { getLineItemAckStatus, webOrderDetail } from '../web-order';
+import type { WebOrderDetail, WebOrderLine, WebOrderLineWrapper } from '../web-order';
+
+/** An order placed in the portal, with the state of each item; whoever approves such orders does it here. */
+@Component({
+  selector: 'page-web-order-detail',
+  imports: [
+    AccordionListComponent,
+    ActionListItemComponent,
+    AmountPipe,
+    BranchContactComponent,
+    HeaderNavComponent,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    OrderOptionsComponent,
+    PageButtonComponent,
+    PageHeaderComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './web-order-detail.page.html',
+  styleUrl: './web-order-detail.page.scss',
+})
+export class WebOrderDetailPage implements OnInit {
+  readonly order = input.required<{ id: string | null }>();
+  /** A repair has options of its own. */
+  readonly repairWarranty = input(false, { transform: booleanAttribute });
+
+  private readonly events = injectEvents();
+  private readonly generalData = inject(GeneralDataService);
+  private readonly loadOrLeave = injectDetailLoader();
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(OrderRequests);
+  private readonly stack = injectPageStack();
+
+  protected readonly openShipmentTracking = injectShipmentTracking();
+  protected readonly permissions = this.generalData.getPermissions();
+  protected readonly statusLook = statusLook;
+  protected readonly detail = signal<WebOrderDetail | undefined>(undefined);
+  /** The delivery fee counts as an item. */
+  protected readonly items = computed(() =>
+    (this.detail()?.webOrderLines ?? []).flatMap(({ line, isNote }) => (line && !isNote ? line : [])),
+  );
+  protected readonly information = computed(() => {
+    const detail = this.detail();
+    return detail ? this.informationOf(detail) : [];
+  });
+
+  ngOnInit(): void {
+    void this.load();
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Order Detail');
+  }
+
+  protected stateOf(line: WebOrderLine): string {
+    return getLineItemAckStatus(line, this.detail()?.webOrder.shippingMethod);
+  }
+
+  protected openLine(webOrderItem: WebOrderLineWrapper): void {
+    const webOrderDetail = this.detail()!;
+    const shipments = webOrderDetail.shipments.filter((each) => each.webOrderItemId === webOrderItem.line?.id);
+    void this.stack.open('WebOrderItemDetailPage', { webOrderItem, webOrderDetail, shipments });
+  }
+
+  protected async changeOrderStatus(rejected: boolean): Promise<void> {
+    const webOrderId = this.detail()!.webOrder.orderId;
+    const decision = await this.stack.openModal('OrderApproveRejectNotePage', { rejected, webOrderId }, {});
+    if (!decision) return;
+    this.events.publish('webOrder:decided');
+    if (decision.confirmed) {
+      const message = `Order has been ${rejected ? 'rejected' : 'approved'}.`;
+      void this.messages.toast({ message, duration: 5000, buttons: ['OK'] });
+    }
+    await this.load();
+  }
+
+  private async load(): Promise<void> {
+    const id = this.order().id ?? '';
+    const load = async () => {
+      const [reply] = await Promise.all([this.requests.getWebOrderDetail(id), this.requests.getWebOrderPayment(id)]);
+      return webOrderDetail(reply);
+    };
+    const detail = await this.loadOrLeave('Loading order details…', 'There was an error loading the web order', load);
+    if (detail) this.detail.set(detail);
+  }
+
+  private informationOf({ webOrder: order, srMap }: WebOrderDetail): { title: string; items: AccordionItem[] }[] {
+    return [
+      {
+        title: 'ORDER INFORMATION',
+        items: [
+          // Sales orders have PO numbers of their own.
+          { key: 'Customer PO', value: order.customerPoNumber, condition: !Object.keys(srMap).length },
+          ...accordionItems({
+            'Placed By': order.placedBy,
+            'Account #': order.accountNumber,
+            'Order Date': order.orderDate,
+          }),
+          { key: 'Required By', value: order.requiredBy, type: 'date' },
+          { key: 'Status', value: order.orderStatus },
+        ],
+      },
+      {
+        title: 'SHIPPING INFORMATION',
+        items: accordionItems({
+          'Service Level': order.serviceLevel,
+          'Shipping Method': order.shippingMethod,
+          Carrier: order.carrier,
+          'Carrier Account #': order.carrierAccountNumber,
+          'Shipping Address 1': order.shipAddress1,
+          'Address 2': order.shipAddress2,
+          City: order.shipCity,
+          [this.generalData.getStateLabel()]: order.shipState,
+          'Zip/Postal Code': order.shipZip,
+          'Shipping Instructions': order.shippingInstructions,
+        }),
+      },
+      {
+        title: 'CONTACT INFORMATION',
+        items: accordionItems({ 'Contact Name': order.shipContactName, 'Contact Phone': order.shipContactPhone }),
+      },
+    ];
+  }
+}
