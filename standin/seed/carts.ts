@@ -19,7 +19,7 @@ export function seedCarts({ store }: Org): void {
     ['OB2030', 2],
     ['CO520-WHT', 10],
     ['EMT-100', 100, { Is_Saved_For_Later__c: true }],
-    ['GWN-RED100', 2, { Is_Saved_For_Later__c: true }],
+    ['GWN-RED100', 100, { Is_Saved_For_Later__c: true }],
   ]);
   const [byLine, byLot] = store.find('Sales_Quote__c');
   const demo = carts.get(DEMO_USER)!;

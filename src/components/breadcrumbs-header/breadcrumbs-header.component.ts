@@ -1,44 +1,80 @@
 import { ChangeDetectionStrategy, Component, input, numberAttribute } from '@angular/core';
 
-/** The steps of a flow, with the one where the user stands. */
+/** The steps of a flow, with the one where the user stands. They only show the way: none can be tapped. */
 @Component({
   selector: 'breadcrumbs-header',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ol>
       @for (step of breadcrumbs(); track $index) {
-        <li [attr.aria-current]="$index === activeIndex() ? 'step' : null">{{ step }}</li>
+        <li [class.done]="$index < activeIndex()" [attr.aria-current]="$index === activeIndex() ? 'step' : null">
+          {{ step }}
+        </li>
       }
     </ol>
   `,
   styles: `
     :host {
       display: block;
-      background: #fff;
-    }
-    :host-context(.ios) {
       border-bottom: 1px solid var(--zuv-line);
+      background: #fff;
     }
     ol {
       display: flex;
-      gap: 4px;
-      margin: 0;
-      padding: 8px;
+      max-width: 560px;
+      margin: 0 auto;
+      padding: 10px 8px 8px;
       list-style: none;
+      counter-reset: step;
     }
     li {
-      flex: 1 1 auto;
-      overflow: hidden;
-      padding: 6px 8px;
-      border-radius: 6px;
-      font-size: 14px;
+      position: relative;
+      flex: 1;
+      color: var(--zuv-muted);
+      font-size: 12px;
+      line-height: 16px;
+      text-align: center;
+      counter-increment: step;
+    }
+    li::before {
+      content: counter(step);
+      display: block;
+      position: relative;
+      z-index: 1;
+      box-sizing: border-box;
+      width: 22px;
+      margin: 0 auto 4px;
+      border: 1px solid var(--zuv-muted);
+      border-radius: 50%;
+      background: #fff;
       font-weight: 600;
       line-height: 20px;
-      text-align: center;
-      text-overflow: ellipsis;
-      white-space: nowrap;
+    }
+    /* The line from the step before. */
+    li + li::after {
+      content: '';
+      position: absolute;
+      top: 10px;
+      right: 50%;
+      width: 100%;
+      border-top: 2px solid var(--zuv-line);
+    }
+    li.done::before,
+    li[aria-current]::before {
+      border-color: var(--zuv-theme);
+      color: var(--zuv-theme);
+    }
+    li.done::before {
+      content: '\\2713' / '';
+    }
+    li.done + li::after {
+      border-color: var(--zuv-theme);
     }
     li[aria-current] {
+      color: var(--zuv-text);
+      font-weight: 600;
+    }
+    li[aria-current]::before {
       background: var(--zuv-theme);
       color: #fff;
     }

@@ -18,12 +18,12 @@ export interface StoredCart {
   lines: StoredLine[];
 }
 
-/** Neither the reply to a change nor the cart itself could be read. The message is for the user. */
-export class OutcomeUnknown extends Error {
-  constructor() {
-    super('The connection was lost, and we could not find out whether this has worked. Please check your cart.');
-  }
-}
+/** A failure that trying again may make worse. The message is for the user. */
+export class CartProblem extends Error {}
+
+const OUTCOME_UNKNOWN =
+  'The connection was lost, and we could not find out whether this has worked. Please check your cart.';
+const CART_REPLACED = 'Your cart has been submitted in another window or on another device. This is your new one.';
 
 /**
  * Brings order into what is done to the active cart: changes go one after the other, a cart that has become an order
@@ -115,6 +115,12 @@ export class ActiveCart {
     this.submitted = undefined;
   }
 
+  /** For a change of something that only the cart with this id has. */
+  async require(id: string): Promise<void> {
+    await this.find();
+    if (this.id !== id) throw new CartProblem(CART_REPLACED);
+  }
+
   // What is in it
 
   /** What the user's cart holds just before something is added to it. */
@@ -150,7 +156,7 @@ export class ActiveCart {
       if (cart && hasWorked(cart)) return replyOf(cart.contents);
       if (cart || !isLost) throw error;
       this.isOutdated = true;
-      throw new OutcomeUnknown();
+      throw new CartProblem(OUTCOME_UNKNOWN);
     }
   }
 

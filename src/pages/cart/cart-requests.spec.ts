@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import type { AlertOptions } from '@ionic/core';
 import { BackendClient, BackendError } from '../../services/backend-client';
-import { ActiveCart, OutcomeUnknown } from './active-cart';
+import { ActiveCart, CartProblem } from './active-cart';
 import { CartRequests, isValidOn } from './cart-requests';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
@@ -163,7 +163,7 @@ describe('when the reply to a change is lost', () => {
     expect(await outcomeOf(add, before, before)).toBe(lost);
     expect(published.at(-1)).toBe('Item(s) not added.');
     waiting = [];
-    expect(await outcomeOf(add, lost, lost)).toBeInstanceOf(OutcomeUnknown);
+    expect(await outcomeOf(add, lost, lost)).toBeInstanceOf(CartProblem);
     expect(published.at(-1)).toContain('could not find out');
   });
 });

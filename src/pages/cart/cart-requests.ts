@@ -17,7 +17,7 @@ import { BackendClient, BackendError, quoted } from '../../services/backend-clie
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
-import { ActiveCart, OutcomeUnknown } from './active-cart';
+import { ActiveCart, CartProblem } from './active-cart';
 import type { StoredCart, StoredLine } from './active-cart';
 
 /** Lines in a cart, those saved for later included. */
@@ -163,8 +163,8 @@ export class CartRequests {
     try {
       return await adding;
     } catch (error) {
-      const subHeader = error instanceof OutcomeUnknown ? error.message : 'Item(s) not added.';
-      if (error instanceof OutcomeUnknown || error instanceof BackendError)
+      const subHeader = error instanceof CartProblem ? error.message : 'Item(s) not added.';
+      if (error instanceof CartProblem || error instanceof BackendError)
         void this.messages.alert({ header: 'Error adding to cart!', subHeader });
       throw error;
     }
@@ -345,8 +345,7 @@ export class CartRequests {
   /** A change of something that only the cart with this id has. */
   private inCart<Reply>(cartId: string, change: () => Promise<Reply>): Promise<Reply> {
     return this.active.inTurn(async () => {
-      await this.active.find();
-      if (this.active.id !== cartId) throw new Error('The user has another cart by now');
+      await this.active.require(cartId);
       return change();
     });
   }

@@ -3,7 +3,7 @@ import type { ActionSheetButton } from '@ionic/core';
 import type { LineChangeReply, LsiCartLine } from '../../models/cart';
 import type { Cart } from '../../models/general-data';
 import { ProductSearchResult } from '../../models/product-search-result';
-import { OutcomeUnknown } from './active-cart';
+import { CartProblem } from './active-cart';
 import { CartRequests } from './cart-requests';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
@@ -75,9 +75,9 @@ export class LineActions {
 
   /** Tells of a change that failed, and reads what the cart holds: it may not be what the screen shows. */
   tellUnsaved(error: unknown): undefined {
-    const isUnknown = error instanceof OutcomeUnknown;
-    const message = isUnknown ? error.message : 'Your change could not be saved. Please try again.';
-    void this.messages.toast({ message, duration: isUnknown ? 6000 : 3000 });
+    const isSpecial = error instanceof CartProblem;
+    const message = isSpecial ? error.message : 'Your change could not be saved. Please try again.';
+    void this.messages.toast({ message, duration: isSpecial ? 6000 : 3000 });
     this.events.publish('cartLines:updated');
     this.events.publish('savedForLater:updated');
   }

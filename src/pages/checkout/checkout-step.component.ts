@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 import { IonContent, IonFooter } from '@ionic/angular';
 import { CartBreadcrumbsComponent } from './cart-breadcrumbs.component';
 import type { CheckoutStep } from './cart-breadcrumbs.component';
+import { FooterTotalComponent } from './footer-total.component';
 import { HeaderNavComponent } from '../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../components/page-button/page-button.component';
 
@@ -11,7 +12,14 @@ import { PageButtonComponent } from '../../components/page-button/page-button.co
  */
 @Component({
   selector: 'checkout-step',
-  imports: [CartBreadcrumbsComponent, HeaderNavComponent, IonContent, IonFooter, PageButtonComponent],
+  imports: [
+    FooterTotalComponent,
+    CartBreadcrumbsComponent,
+    HeaderNavComponent,
+    IonContent,
+    IonFooter,
+    PageButtonComponent,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header-nav hideLogo hideCart [headerText]="title()" />
@@ -29,6 +37,9 @@ import { PageButtonComponent } from '../../components/page-button/page-button.co
     </ion-content>
     @if (ready()) {
       <ion-footer class="below">
+        @if (total() !== undefined) {
+          <footer-total [total]="total()" />
+        }
         <page-button [label]="action()" [disabled]="disabled()" (buttonClick)="next.emit()" />
       </ion-footer>
     }
@@ -40,6 +51,8 @@ export class CheckoutStepComponent {
   readonly step = input.required<CheckoutStep>();
   readonly action = input.required<string>();
   readonly paymentMethod = input<string | null>();
+  /** What the action will cost, to be seen beside it. */
+  readonly total = input<number>();
   /** Nothing shows before the step's data are there. */
   readonly ready = input(true);
   readonly disabled = input(false);

@@ -1,4 +1,17 @@
-import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, output, signal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import type { Discount } from '../../../models/cart';
 import { matchingDiscount } from '../cart-rules';
@@ -30,7 +43,7 @@ const CALM = 100;
       <ion-button type="submit" fill="outline">{{ applied() ? 'Remove' : 'Apply' }}</ion-button>
     </form>
     @if (discountError()) {
-      <p role="alert">Discount code not valid</p>
+      <p #problem role="alert">Discount code not valid</p>
     }
   `,
   styleUrl: './discount-code.component.scss',
@@ -41,6 +54,8 @@ export class DiscountCodeComponent {
   readonly apply = output<Discount>();
   readonly remove = output<void>();
 
+  private readonly injector = inject(Injector);
+  private readonly problem = viewChild<ElementRef<HTMLElement>>('problem');
   private readonly appliedCode = computed(() => this.applied()?.Discount_Code__c ?? '');
   /** What was typed stays until a discount is applied or removed. */
   protected readonly code = linkedSignal(() => this.appliedCode());
@@ -69,6 +84,9 @@ export class DiscountCodeComponent {
   private check(): Discount | undefined {
     const discount = matchingDiscount(this.discounts(), this.code());
     this.discountError.set(!discount);
+    // The field stands at the end of the page, and what is wrong with it below that.
+    const show = () => this.problem()?.nativeElement.scrollIntoView({ block: 'nearest', behavior: 'smooth' });
+    if (!discount) afterNextRender(show, { injector: this.injector });
     return discount;
   }
 }

@@ -6,6 +6,7 @@ import { NumberSelectorComponent } from '../../../components/number-selector/num
 import { MOST_PHOTOS } from '../../../models/cart';
 import { ItemQuantityUtil } from '../../../models/item-quantity-util';
 import { CameraUtil } from '../../../services/camera-util';
+import { CartProblem } from '../../cart/active-cart';
 import { CartRequests } from '../../cart/cart-requests';
 import { DataUtil } from '../../../services/data-util';
 import { EventBus } from '../../../services/events';
@@ -79,8 +80,9 @@ export class UploadPhotoPage implements OnDestroy {
           await this.cart.saveCartLineByPhoto(this.note(), quantity, fileNameOf(photo), content),
         );
       });
-    } catch {
-      await this.messages.alert({ message: 'An error occurred uploading the photo. Please try again.' });
+    } catch (error) {
+      const problem = 'An error occurred uploading the photo. Please try again.';
+      await this.messages.alert({ message: error instanceof CartProblem ? error.message : problem });
       return;
     }
     void this.cart.showAdded('Item added to your cart.');
