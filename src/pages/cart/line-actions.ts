@@ -75,9 +75,11 @@ export class LineActions {
 
   /** Tells of a change that failed, and reads what the cart holds: it may not be what the screen shows. */
   tellUnsaved(error: unknown): undefined {
-    const isSpecial = error instanceof CartProblem;
-    const message = isSpecial ? error.message : 'Your change could not be saved. Please try again.';
-    void this.messages.toast({ message, duration: isSpecial ? 6000 : 3000 });
+    const problem =
+      error instanceof CartProblem
+        ? { message: error.message, duration: 6000 }
+        : { message: 'Your change could not be saved. Please try again.' };
+    void this.messages.toast(problem);
     this.events.publish('cartLines:updated');
     this.events.publish('savedForLater:updated');
   }

@@ -17,7 +17,7 @@ import type { Discount } from '../../../models/cart';
 import { matchingDiscount } from '../cart-rules';
 
 /** Lets the user finish typing before a code is called wrong. */
-const CALM = 100;
+const TYPING_PAUSE = 100;
 
 @Component({
   selector: 'discount-code',
@@ -66,7 +66,7 @@ export class DiscountCodeComponent {
   protected type(code: string): void {
     this.code.set(code);
     clearTimeout(this.checking);
-    this.checking = setTimeout(() => this.isTouched && this.check(), CALM);
+    this.checking = setTimeout(() => this.isTouched && this.check(), TYPING_PAUSE);
   }
 
   protected submit(event: Event): void {
