@@ -67,7 +67,7 @@ test('quantities change in place, lines go and come back, and the badge follows'
   await conduit.waitFor();
   expect(await quantity.inputValue()).toBe('320');
 
-  await line('Q-208377').getByRole('button', { name: 'Remove' }).click();
+  await line('208377').getByRole('button', { name: 'Remove' }).click();
   await alert('Are you sure you want to remove this item from the cart?', 'Remove');
   await expect.poll(subtotal).toContain('(6 items)');
   await page.getByRole('button', { name: 'Close' }).click();
@@ -135,7 +135,7 @@ test('a lost reply is looked into before the user is told', async () => {
   const { page, line, settled, subtotal, alert } = await openCart({ expected: /ERR_|503/ });
   const lose = (path: string) => portal.fault({ path: `/services/apexrest/${path}`, acts: true, drop: true, times: 1 });
   await lose('Mobile/RemoveCartItem');
-  await line('Q-208377').getByRole('button', { name: 'Remove' }).click();
+  await line('208377').getByRole('button', { name: 'Remove' }).click();
   await alert('Are you sure you want to remove this item from the cart?', 'Remove');
   await expect.poll(subtotal).toContain('(6 items)');
   await settled();

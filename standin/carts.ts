@@ -75,6 +75,27 @@ export function openCart(store: Store, user: Row<'User'>, more: Partial<Records[
   });
 }
 
+/** Opens the cart after one that has been ordered or quoted; what was not `taken` waits in it. */
+export function openNextCart(
+  store: Store,
+  user: Row<'User'>,
+  cart: Row<'Cart__c'>,
+  taken: (line: Row<'Cart_Line__c'>) => boolean,
+): Row<'Cart__c'> {
+  const next = openCart(store, user);
+  for (const line of linesOf(store, cart.Id))
+    if (line.Is_Saved_For_Later__c || !taken(line)) store.update('Cart_Line__c', line.Id, { Cart__c: next.Id });
+  return recount(store, next.Id);
+}
+
+/** Lets the user act for another account. What was quoted for the old one leaves the cart. */
+export function changeAccount(store: Store, contactId: string, cartId: string, accountId: string): void {
+  if (store.get('Contact', contactId)?.Active_Account__c === accountId) return;
+  store.update('Contact', contactId, { Active_Account__c: accountId });
+  store.update('Cart__c', cartId, { Account__c: accountId });
+  for (const line of linesOf(store, cartId)) if (line.Sales_Quote__c) store.delete('Cart_Line__c', line.Id);
+}
+
 export function activeCart(store: Store, user: Row<'User'>): Row<'Cart__c'> {
   return store.find('Cart__c', (cart) => cart.Cart_Owner__c === user.Id && cart.Status__c === 'Active')[0];
 }
@@ -106,9 +127,13 @@ export function productLine(product: Row<'Product'>, quantity: number): Partial<
 
 /** A line of a standard quote keeps its quoted price; a quote sold by the lot is one line with the quote's total. */
 export function quoteLines(store: Store, quote: Row<'Sales_Quote__c'>): Partial<CartLine>[] {
-  const lines = store.find('Sales_Quote_Line__c', (line) => line.Sales_Quote__c === quote.Id);
-  if (isLotQuote(quote)) return [{ Sales_Quote__c: quote.Id, Cost_Per_Unit__c: quote.Quote_Amount__c }];
-  return lines.map((line) => quotedLine(store, line));
+  if (isLotQuote(quote)) return [{ Sales_Quote__c: quote.Id, Cost_Per_Unit__c: quote.Merchandise_Total__c }];
+  return quotedItems(store, quote.Id).map((line) => quotedLine(store, line));
+}
+
+/** The lines of a quote without the notes between them. */
+export function quotedItems(store: Store, quoteId: string): Row<'Sales_Quote_Line__c'>[] {
+  return store.find('Sales_Quote_Line__c', (line) => line.Sales_Quote__c === quoteId && !line.Is_Note__c);
 }
 
 export function quotedLine(store: Store, line: Row<'Sales_Quote_Line__c'>): Partial<CartLine> {
@@ -261,7 +286,7 @@ export function shownLine(store: Store, line: Row<'Cart_Line__c'>, showPrices: b
 
 function lotGroups(store: Store, quoteId: string) {
   const lots = new Map<string, Row<'Sales_Quote_Line__c'>[]>();
-  for (const line of store.find('Sales_Quote_Line__c', (each) => each.Sales_Quote__c === quoteId))
+  for (const line of quotedItems(store, quoteId))
     lots.set(line.Lot__c ?? 'Lot', [...(lots.get(line.Lot__c ?? 'Lot') ?? []), line]);
   return [...lots].map(([lot, lines]) => ({
     lot,

@@ -1,4 +1,4 @@
-import { addLine, linesOf, openCart, productLine, quotedLine, recount } from './carts';
+import { addLine, linesOf, openCart, productLine, quotedItems, quotedLine, recount } from './carts';
 import type { CartLine, Visibility } from './records';
 import type { Row, Store } from './store';
 
@@ -15,8 +15,7 @@ const MOST_ITEMS = 250;
 /** The records whose items can all go into a list, by object. A feature adds its own. */
 export const itemSources: Record<string, (store: Store, id: string) => Partial<CartLine>[]> = {
   Cart__c: (store, id) => linesOf(store, id).filter((line) => !line.Is_Saved_For_Later__c),
-  Sales_Quote__c: (store, id) =>
-    store.find('Sales_Quote_Line__c', (line) => line.Sales_Quote__c === id).map((line) => quotedLine(store, line)),
+  Sales_Quote__c: (store, id) => quotedItems(store, id).map((line) => quotedLine(store, line)),
 };
 
 export function openList(

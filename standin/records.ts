@@ -181,7 +181,8 @@ interface Cart {
   Website__c: string;
   Account__c: string | null;
   Cart_Owner__c: string;
-  Status__c: 'Active' | 'Saved' | 'Ordered';
+  /** A cart that has become an order or a quote request is done with. */
+  Status__c: 'Active' | 'Saved' | 'Ordered' | 'Quote Requested';
   Session_Id__c: string | null;
   Total_Cart_Lines__c: number;
   Items_In_Cart__c: number;
@@ -236,32 +237,73 @@ interface Discount {
 }
 
 interface SalesQuote {
-  SR_Num__c: string;
+  SR_Num__c: number;
   Account__c: string;
+  PC_Customer_Account__c: string;
   Account_Number__c: string;
-  Job_Name__c: string;
+  Customer_PO__c: string | null;
+  Display_Type__c: string;
+  Job_Name__c: string | null;
   Status__c: string;
+  Placed_By__c: string | null;
+  Quote_Date_Converted__c: string;
+  Due_By_Date__c: string | null;
   Quote_Expiration_Date__c: string;
+  Delivery_Date__c: string | null;
+  Revision_Number__c: number | null;
+  Revision_Date__c: string | null;
+  Merchandise_Total__c: number;
+  Ship_Charges__c: number;
+  Quote_Amount_Tax__c: number;
+  /** With freight and tax. */
   Quote_Amount__c: number;
+  Quote_Total__c: number;
   Line_Count__c: number;
+  /** Sold only as a whole: as one lot, or as several. */
   Lot_Quote__c: boolean;
   Is_Multi_Lot__c: boolean;
   Is_Repair_Warranty__c: boolean;
   Is_Repair_Warranty_Ordered__c: boolean;
+  Inside_Sales_Person_Number_Text__c: string;
+  Inside_Sales_Person_Name__c: string;
+  Outside_Sales_Person_Number_Text__c: string;
+  Outside_Sales_Person_Name__c: string;
+  Ship_Method__c: string;
+  Ship_Pay_Type__c: string;
+  Service_Level__c: string;
+  FOB_Type__c: string;
+  Ship_Via__c: string | null;
+  Ship_To_Address_Name__c: string;
+  Ship_To_Address_Line_1__c: string;
+  Ship_To_Address_Line_2__c: string | null;
+  Ship_To_Address_City__c: string;
+  Ship_To_Address_State__c: string;
+  Ship_To_Address_Zip__c: string;
+  Ship_To_Address_Telephone_Number__c: string | null;
+  Ship_To_Address_Fax__c: string | null;
+  Ship_To_Contact_Name__c: string | null;
+  Ship_Contact_Phone__c: string | null;
 }
 
 interface SalesQuoteLine {
   Sales_Quote__c: string;
   /** The lot that the line belongs to, in a quote that is sold by the lot. */
   Lot__c: string | null;
-  Product_ID__c: string;
-  Manufacturer_Code__c: string;
-  Catalog_Number__c: string;
+  /** Free text between the items: only the description counts. */
+  Is_Note__c: boolean;
+  Product_ID__c: string | null;
+  Manufacturer_Code__c: string | null;
+  Catalog_Number__c: string | null;
+  Customer_Part_Number__c: string | null;
+  Customer_Part_Description__c: string | null;
   Description__c: string;
   Qty_Ordered__c: number;
   Price__c: number;
   Price_Unit_Of_Measurement__c: string;
+  Cost_Unit_of_Measurement__c: string;
   Ext_Price__c: number;
+  /** 5 is five percent. */
+  Cash_Discount_Percent__c: number | null;
   Bill_Type__c: string;
   SQ_Line_Type__c: string;
   SRP_Sales_Quote_Line_ID__c: string;

@@ -252,6 +252,78 @@ describe('services', () => {
     expect([await signIn(PASSWORD), await signIn('Pull-12-boxes')]).toEqual([200, 302]);
   });
 
+  it("puts another account's quote into the cart in place of all other quotes", async () => {
+    const { access_token } = await login();
+    const { activeCart, activeAccount, website } = await generalData(access_token);
+    const ask = async (path: string, body: object) =>
+      (await post(`/services/apexrest/Mobile/${path}`, body, access_token)).json();
+    const filter = { pageNumber: 1, pageSize: 25, sortBy: 'Quote_Date__c', sortDir: 'DESC', poNumberFilter: "o'neil" };
+    const [quote] = JSON.parse(await ask('QuoteList', filter));
+    expect(quote.PC_Customer_Account__c).not.toBe(activeAccount.Id);
+    const cart = await ask('QuoteAddAllItemsToCart', { quoteId: quote.Id, websiteId: website.Id });
+    expect([cart.Id, cart.Account__c]).toEqual([activeCart.Id, quote.PC_Customer_Account__c]);
+    const query = encodeURIComponent(`SELECT Sales_Quote__c FROM Cart_Line__c WHERE Cart__c = '${cart.Id}'`);
+    const { records } = await (await get(`/services/data/v54.0/query?q=${query}`, access_token)).json();
+    const quotes = records.flatMap((line: { Sales_Quote__c?: string }) => line.Sales_Quote__c ?? []);
+    expect(quotes).toEqual(Array(quote.Line_Count__c).fill(quote.Id));
+  });
+
+  it('makes a quote request of the cart and of what is typed, and submits it once', async () => {
+    const { access_token } = await login();
+    const { activeCart, activeAccount, activeProfitCenter, website } = await generalData(access_token);
+    const ask = async (path: string, body: object) =>
+      (await post(`/services/apexrest/Mobile/${path}`, body, access_token)).json();
+    const location = activeProfitCenter.PC_Location_Number__c;
+    const flags = { isCpnEnabled: true, showColumn3Prices: true, showPrices: true };
+    const accountId = activeAccount.PC_Account_Number__c;
+    const context = {
+      ...{ websiteId: website.Id, profitCenterId: activeProfitCenter.Id, locationId: location, accountId },
+      ...flags,
+    };
+    const { quoteRequestId, items } = await ask('StartQuoteRequest', { cartId: activeCart.Id, ...context });
+    expect(items).toHaveLength(activeCart.Total_Cart_Lines__c);
+
+    const add = (...rows: object[]) =>
+      ask('QuoteRequestAddLines', {
+        ...{ quoteId: quoteRequestId, lineStr: JSON.stringify(rows), cartId: activeCart.Id, siteId: website.Id },
+        ...{ location, accountId, ...flags },
+      });
+    const { lines } = await add(
+      { catalogNumber: 'FEC-0075-SS', quantity: 100 },
+      { catalogNumber: 'EMT-0', quantity: 100 },
+      { catalogNumber: 'LEFT-HANDED PLIERS', quantity: 2 },
+      { catalogNumber: 'OB2030', quantity: 0 },
+      { catalogNumber: ' ', quantity: 1 },
+    );
+    expect(
+      lines.map((row: Record<string, unknown>) =>
+        ['isCustom', 'isQuantityError', 'notFoundWarning'].map((mark) => Number(row[mark])).join(''),
+      ),
+    ).toEqual(['000', '000', '101', '010', '001']);
+    const [known, similar, custom] = lines;
+    const productId = similar.alternativeProductsMobile[0].id;
+    expect(await add(known, { ...similar, productId }, custom)).toMatchObject({ success: true });
+
+    const submit = (answers: object = {}) =>
+      ask('SubmitQuoteRequest', {
+        ...{ quoteRequestId, name: 'Dana', email: 'dana@site.example', phone: '1', fax: '', additionalEmails: '' },
+        ...{ jobName: '', orderRequiredByDate: '12/31/2030', quoteExpectedDate: '12/30/2030', notes: '' },
+        ...{ ...context, fromCart: true, ...answers },
+      });
+    const refused = await submit({ email: 'dana', additionalEmails: 'joe@site.example; ann' });
+    expect(refused.errorMessages.map((text: string) => text.split(':')[0])).toEqual(['email', 'additionalEmails']);
+    const { quoteRequestNumber } = await submit();
+    expect(await submit()).toMatchObject({ success: false });
+    const detail = await ask('QuoteRequestDetails', { quoteRequestId });
+    expect(detail.quoteRequest.Generated_Reference_ID__c).toBe(quoteRequestNumber);
+    expect(detail.quoteRequestItems).toHaveLength(items.length + 3);
+
+    const next = (await generalData(access_token)).activeCart;
+    expect([next.Id === activeCart.Id, next.Total_Cart_Items__c]).toEqual([false, 0]);
+    const query = encodeURIComponent(`SELECT Is_Saved_For_Later__c FROM Cart_Line__c WHERE Cart__c = '${next.Id}'`);
+    expect((await (await get(`/services/data/v54.0/query?q=${query}`, access_token)).json()).totalSize).toBe(2);
+  });
+
   it("changes to an account of the user's own, and leaves quoted lines behind", async () => {
     const { access_token } = await login();
     const { activeCart, activeAccount, website } = await generalData(access_token);

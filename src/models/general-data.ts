@@ -41,7 +41,7 @@ export interface CartLine extends SObject {
   /** Ordered by a photo of the product. */
   Is_Attachment__c?: boolean;
   Sales_Quote__c?: string | null;
-  Sales_Quote__r?: { SR_Num__c?: string; Line_Count__c?: number; Lot_Quote__c?: boolean; Is_Multi_Lot__c?: boolean };
+  Sales_Quote__r?: { SR_Num__c?: number; Line_Count__c?: number; Lot_Quote__c?: boolean; Is_Multi_Lot__c?: boolean };
   Customer_Part_Number__c?: string | null;
   PB_Item_Data__c?: string | null;
   PB_Cart_Item_Group__c?: string | null;

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { linesOf, recount } from '../carts';
+import { changeAccount, recount } from '../carts';
 import { optional, own, record, text } from '../checks';
 import { Refusal } from '../errors';
 import type { Org } from '../org';
@@ -14,12 +14,7 @@ export default function (_app: FastifyInstance, org: Org): void {
       if (cart.Status__c !== 'Active') throw new Refusal(400, 'INVALID_INPUT', 'This cart is not active any more');
       if (account.Status__c !== 'Active' || account.Hide_On_Portal__c)
         throw new Refusal(400, 'INVALID_INPUT', 'This account is not open to orders');
-      if (account.Id !== contact.Active_Account__c) {
-        store.update('Contact', contact.Id, { Active_Account__c: account.Id });
-        store.update('Cart__c', cart.Id, { Account__c: account.Id });
-        // A quote holds for the account that asked for it.
-        for (const line of linesOf(store, cart.Id)) if (line.Sales_Quote__c) store.delete('Cart_Line__c', line.Id);
-      }
+      changeAccount(store, contact.Id, cart.Id, account.Id);
       return { currentCart: recount(store, cart.Id), activeAccount: account };
     },
   );

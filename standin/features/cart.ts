@@ -3,6 +3,7 @@ import {
   activeCart,
   addLine,
   cartContents,
+  changeAccount,
   changeQuantity,
   linesOf,
   orderable,
@@ -122,9 +123,11 @@ export default function (_app: FastifyInstance, org: Org): void {
   apex.post(
     '/Mobile/QuoteAddAllItemsToCart',
     { quoteId: own('Sales_Quote__c'), websiteId: record('Website__c') },
-    ({ user, body }) => {
+    ({ user, contact, body }) => {
       const { store } = org;
       const cart = activeCart(store, user);
+      // A quote can be ordered only for the account that it was made for.
+      changeAccount(store, contact.Id, cart.Id, body.quoteId.PC_Customer_Account__c);
       for (const line of quoteLines(store, body.quoteId)) addLine(store, cart.Id, line);
       return recount(store, cart.Id);
     },

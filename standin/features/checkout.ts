@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { cartContents, cents, linesOf, openCart, recount, shippingOptions } from '../carts';
+import { cartContents, cents, linesOf, openNextCart, recount, shippingOptions } from '../carts';
 import { filled, flag, oneOf, optional, own, record, shape, text } from '../checks';
 import { Refusal, TextRefusal } from '../errors';
 import type { Org } from '../org';
@@ -254,11 +254,7 @@ export default function (app: FastifyInstance, org: Org): void {
       }
 
       placeOrder(org, user, cart, body.additionalOrderConfirmationRecipients);
-      // What was saved for later waits in the next cart.
-      const next = openCart(store, user);
-      for (const line of lines.filter((each) => each.Is_Saved_For_Later__c))
-        store.update('Cart_Line__c', line.Id, { Cart__c: next.Id });
-      return { success: true, currentCart: recount(store, next.Id) };
+      return { success: true, currentCart: openNextCart(store, user, cart, () => true) };
     },
   );
 }

@@ -111,7 +111,8 @@ const sources = {
 };
 type Source = keyof typeof sources;
 
-const day: Check<string> = (value, name, caller) => {
+/** A day as the lists send it: 12/31/2024. */
+export const day: Check<string> = (value, name, caller) => {
   const [, month, date, year] = /^(\d\d)\/(\d\d)\/(\d{4})$/.exec(text(value, name, caller)) ?? [];
   if (!year) throw new Refusal(400, 'INVALID_INPUT', `${name} must be a date like 12/31/2024`);
   return `${year}-${month}-${date}`;

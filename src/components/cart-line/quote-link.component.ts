@@ -31,7 +31,7 @@ import { injectPageStack } from '../../services/page-stack';
 })
 export class QuoteLinkComponent {
   readonly quoteId = input.required<string>();
-  readonly number = input<string>();
+  readonly number = input<number>();
 
   protected readonly page = 'QuoteDetailsPage';
   protected readonly stack = injectPageStack();
