@@ -15,6 +15,7 @@ const types: Record<string, string> = {
   '.png': 'image/png',
   '.svg': 'image/svg+xml',
   '.txt': 'text/plain; charset=utf-8',
+  '.wasm': 'application/wasm',
   '.woff2': 'font/woff2',
 };
 const compressors = {
@@ -41,7 +42,7 @@ export function serveBuiltApp(app: FastifyInstance, root: string): void {
 
     const type = types[extname(file)] ?? 'application/octet-stream';
     const accepted = request.headers['accept-encoding'] ?? '';
-    const worthwhile = /^text|json|svg/.test(type);
+    const worthwhile = /^text|json|svg|wasm/.test(type);
     const encoding = !worthwhile
       ? 'identity'
       : /\bbr\b/.test(accepted)
@@ -53,7 +54,7 @@ export function serveBuiltApp(app: FastifyInstance, root: string): void {
     if (!compressed.has(key)) compressed.set(key, readFile(file).then(compressors[encoding]));
 
     const fresh = path === '/' || /\/(index\.html|settings\.json)$/.test(path);
-    const hashed = /-[A-Z0-9]{8}\.\w+$/.test(path);
+    const hashed = /-[\w-]{8}\.\w+$/.test(path);
     reply.header('cache-control', fresh ? 'no-store' : hashed ? 'public, max-age=31536000, immutable' : 'no-cache');
     if (encoding !== 'identity') reply.header('content-encoding', encoding);
     return reply

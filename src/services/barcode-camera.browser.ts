@@ -1,5 +1,7 @@
 import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader';
 import type { ReadResult, ReaderOptions } from 'zxing-wasm/reader';
+import decoderFile from 'zxing-wasm/reader/zxing_reader.wasm';
+import { framedPart } from './barcode-camera';
 import type { Barcode, BarcodeCamera, BarcodeView } from './barcode-camera';
 
 const options: ReaderOptions = {
@@ -11,25 +13,13 @@ function toBarcode({ format, symbology, text }: ReadResult): Barcode {
   return { format: symbology, text: format === 'EAN13' ? text.replace(/^0/, '') : text };
 }
 
-/** The part of the picture that lies under the frame, where the picture fills the view and both are centred. */
-export function framedPart(
-  picture: { width: number; height: number },
-  view: { width: number; height: number },
-  frame: { width: number; height: number },
-): { x: number; y: number; width: number; height: number } {
-  const scale = Math.max(view.width / picture.width, view.height / picture.height);
-  const width = Math.min(picture.width, Math.round(frame.width / scale));
-  const height = Math.min(picture.height, Math.round(frame.height / scale));
-  return { x: Math.round((picture.width - width) / 2), y: Math.round((picture.height - height) / 2), width, height };
-}
-
 export async function openBarcodeCamera(
   { video, frame }: BarcodeView,
   onCodes: (codes: Barcode[]) => void,
 ): Promise<BarcodeCamera> {
   // Loads while the user answers the browser's question.
   const decoder = prepareZXingModule({
-    overrides: { locateFile: (file: string) => new URL(`assets/${file}`, document.baseURI).href },
+    overrides: { locateFile: () => new URL(decoderFile, document.baseURI).href },
     fireImmediately: true,
   });
   decoder.catch(() => undefined);

@@ -28,3 +28,15 @@ export function isPlausible({ format, text }: Barcode): boolean {
   const [min, max] = lengths[format.toUpperCase().replace('_', '')] ?? [1, Infinity];
   return text.length >= min && text.length <= max;
 }
+
+/** The part of the picture that lies under the frame, where the picture fills the view and both are centred. */
+export function framedPart(
+  picture: { width: number; height: number },
+  view: { width: number; height: number },
+  frame: { width: number; height: number },
+): { x: number; y: number; width: number; height: number } {
+  const scale = Math.max(view.width / picture.width, view.height / picture.height);
+  const width = Math.min(picture.width, Math.round(frame.width / scale));
+  const height = Math.min(picture.height, Math.round(frame.height / scale));
+  return { x: Math.round((picture.width - width) / 2), y: Math.round((picture.height - height) / 2), width, height };
+}

@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { isPlausible } from './barcode-camera';
+import { framedPart, isPlausible } from './barcode-camera';
 import type { Barcode } from './barcode-camera';
-import { framedPart } from './barcode-camera.browser';
 import { CameraUtil } from './camera-util';
 import { EventBus } from './events';
 
