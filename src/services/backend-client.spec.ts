@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { BackendClient, BackendError, quoted } from './backend-client';
 import { EventBus } from './events';
 import { OAuth } from './oauth';
+import { LONG_REQUEST_TIME } from './request-time';
 
 const session = { accessToken: 'old', refreshToken: 'r', instanceURL: 'https://org.example', userId: 'u' };
 const refusal = new Error('ended');
@@ -53,6 +54,20 @@ describe('BackendClient', () => {
     await expect(backend.query('SELECT Id FROM A')).rejects.toMatchObject({ status: 200 });
     fetched.mockRejectedValue(new TypeError('no connection'));
     await expect(backend.query('SELECT Id FROM A')).rejects.toMatchObject({ status: 0, responseText: '' });
+  });
+
+  it.each([
+    ['an ordinary request', undefined, 30_000],
+    ['one that carries much', LONG_REQUEST_TIME, 120_000],
+  ])('gives up %s in time, also where nothing stops what was sent', async (_case, time, expected) => {
+    const clock = new AbortController();
+    const timeout = vi.spyOn(AbortSignal, 'timeout').mockReturnValue(clock.signal);
+    fetched.mockReturnValue(new Promise(() => undefined));
+    const reply = backend.apex('POST', '/A', {}, time);
+    clock.abort();
+    await expect(reply).rejects.toMatchObject({ status: 0 });
+    expect(timeout).toHaveBeenCalledWith(expected);
+    timeout.mockRestore();
   });
 
   it('quotes a value so that it stays one', () => {

@@ -3,12 +3,10 @@ import type { OAuthResult } from '../models/oauth-result';
 import type { SObject } from '../models/general-data';
 import { EventBus } from './events';
 import { OAuth } from './oauth';
+import { fetchInTime, requestTime } from './request-time';
 
 /** Where the organisation answers for its records. */
 export const DATA_API = '/services/data/v54.0';
-const TIMEOUT = 120_000;
-/** For requests past the web view: without it a device waits ten minutes, or for ever. */
-export const deviceTimeout = { connectTimeout: TIMEOUT, readTimeout: TIMEOUT };
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 
@@ -63,9 +61,9 @@ export class BackendClient {
     return this.session?.userId ?? '';
   }
 
-  /** Calls an Apex REST service, such as "/Mobile/GeneralData". */
-  apex<Reply = unknown>(method: Method, path: string, body?: object): Promise<Reply> {
-    return this.request(method, `/services/apexrest/${path.replace(/^\//, '')}`, body);
+  /** Calls an Apex REST service, such as "/Mobile/GeneralData". `time` is for one that may take `LONG_REQUEST_TIME`. */
+  apex<Reply = unknown>(method: Method, path: string, body?: object, time?: number): Promise<Reply> {
+    return this.request(method, `/services/apexrest/${path.replace(/^\//, '')}`, body, time);
   }
 
   /** Runs a query text; values enter it through `quoted` only. */
@@ -96,13 +94,14 @@ export class BackendClient {
     return `${DATA_API}/sobjects/${encodeURIComponent(object)}/${encodeURIComponent(id)}`;
   }
 
-  private async request<Reply>(method: Method | 'PATCH', path: string, body?: object): Promise<Reply> {
+  private async request<Reply>(method: Method | 'PATCH', path: string, body?: object, time?: number): Promise<Reply> {
     if (!this.session) throw new Error('Not signed in');
     const token = this.session.accessToken;
-    let response = await this.send(method, path, body);
+    const signal = requestTime(time);
+    let response = await this.send(method, path, body, signal);
     if (response.status === 401) {
       await this.renewSession(token);
-      response = await this.send(method, path, body);
+      response = await this.send(method, path, body, signal);
     }
     const text = await response.text().catch((cause) => {
       throw new BackendError(0, '', { cause });
@@ -116,18 +115,15 @@ export class BackendClient {
     }
   }
 
-  private async send(method: string, path: string, body?: object): Promise<Response> {
+  private async send(method: string, path: string, body: object | undefined, signal: AbortSignal): Promise<Response> {
     const { instanceURL, accessToken } = this.session!;
     try {
-      return await fetch(new URL(path, instanceURL), {
-        method,
-        headers: {
-          Authorization: `Bearer ${accessToken}`,
-          ...(body ? { 'Content-Type': 'application/json' } : {}),
-        },
-        body: body && JSON.stringify(body),
-        signal: AbortSignal.timeout(TIMEOUT),
-      });
+      const headers = {
+        Authorization: `Bearer ${accessToken}`,
+        ...(body ? { 'Content-Type': 'application/json' } : {}),
+      };
+      const init = { method, headers, body: body && JSON.stringify(body) };
+      return await fetchInTime(new URL(path, instanceURL), init, signal);
     } catch (cause) {
       throw new BackendError(0, '', { cause });
     }

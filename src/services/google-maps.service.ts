@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { CapacitorHttp } from '@capacitor/core';
 import { DeviceUtil } from './device-util';
-import { deviceTimeout } from './backend-client';
+import { deviceTimeout } from './request-time';
 import { Settings } from './settings';
 
 export interface Place {

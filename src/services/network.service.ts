@@ -4,6 +4,7 @@ import { CacheService } from './cache.service';
 import { DeviceUtil } from './device-util';
 import { EventBus } from './events';
 import { Messages, SingleMessage } from './messages';
+import { deviceTimeout } from './request-time';
 import { Settings } from './settings';
 import { Theme } from './theme';
 import { VmiCache } from './vmi-cache';
@@ -58,7 +59,7 @@ export class NetworkService {
   async checkOnline(): Promise<boolean> {
     if (!Capacitor.isNativePlatform()) return true;
     const url = `${this.settings.current.probeUrl}?rand=${Math.floor(Math.random() * 10001)}`;
-    const { status } = await CapacitorHttp.get({ url, params: {}, headers: {} });
+    const { status } = await CapacitorHttp.get({ url, params: {}, headers: {}, ...deviceTimeout });
     return status >= 200 && status <= 303;
   }
 

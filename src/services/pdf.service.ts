@@ -3,12 +3,13 @@ import { FileOpener } from '@capacitor-community/file-opener';
 import { CapacitorHttp } from '@capacitor/core';
 import { Filesystem } from '@capacitor/filesystem';
 import { fileAddress } from '../models/file-address';
-import { BackendClient, BackendError, deviceTimeout } from './backend-client';
+import { BackendClient, BackendError } from './backend-client';
 import { DOCUMENTS } from './cache.service';
 import { DeviceUtil } from './device-util';
 import { GeneralDataService } from './general-data.service';
 import { Messages } from './messages';
 import { openWebAddress } from './web-address';
+import { longDeviceTimeout } from './request-time';
 
 interface LoadedFile {
   filePath: string;
@@ -128,7 +129,7 @@ async function download(url: string, fileName: string, method: string): Promise<
     url,
     method,
     responseType: 'blob',
-    ...deviceTimeout,
+    ...longDeviceTimeout,
   });
   if (status !== 200 || !data) throw new BackendError(status, '');
   const { directory, path } = DOCUMENTS;

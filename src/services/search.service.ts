@@ -12,6 +12,7 @@ import type {
 import { BackendError } from './backend-client';
 import { EventBus } from './events';
 import { GeneralDataService } from './general-data.service';
+import { fetchInTime } from './request-time';
 
 const APPLICATION = 'ZU Dududu';
 const DIRECT_PAGE_SIZE = 500;
@@ -207,7 +208,7 @@ export class SearchService {
   private async post<Reply>(address: string, body: object): Promise<Reply> {
     let response: Response;
     try {
-      response = await fetch(address, {
+      response = await fetchInTime(address, {
         method: 'POST',
         headers: {
           Accept: 'application/json, text/plain, */*',

@@ -18,6 +18,7 @@ import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
 import { ActiveCart, CartProblem } from './active-cart';
+import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { StoredCart, StoredLine } from './active-cart';
 
 /** Lines in a cart, those saved for later included. */
@@ -258,14 +259,10 @@ export class CartRequests {
   /** `fileBody` is the photo as Base64 without a data address around it. */
   saveCartLineByPhoto(notes: string, quantity: number, filename: string, fileBody: string): Promise<Cart> {
     // The page tells of a failure itself.
-    const send = () =>
-      this.backend.apex<Cart>('POST', '/Mobile/PhotoUpload', {
-        cartId: this.active.id,
-        notes,
-        quantity,
-        filename,
-        fileBody,
-      });
+    const send = () => {
+      const body = { cartId: this.active.id, notes, quantity, filename, fileBody };
+      return this.backend.apex<Cart>('POST', '/Mobile/PhotoUpload', body, LONG_REQUEST_TIME);
+    };
     return this.active.inTurn(() => this.insert(send, cartOf));
   }
 

@@ -5,6 +5,7 @@ import type { Cart, SObject } from '../../models/general-data';
 import { BackendClient, quoted } from '../../services/backend-client';
 import { CartRequests } from '../cart/cart-requests';
 import { GeneralDataService } from '../../services/general-data.service';
+import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { CreditCardType } from './payment/card';
 
 /** What the organisation answers to an order of a cart that has changed since the user checked it. */
@@ -148,7 +149,7 @@ export class CheckoutRequests {
     cartLastModifiedDate: string | undefined,
   ): Promise<OrderReply> {
     const { permissions, website, activeProfitCenter, activeCart, isCpnEnabled, leadTime } = this.generalData.data()!;
-    const reply = await this.post<OrderReply>('/Mobile/OrderVerification', {
+    const order = {
       cartId: activeCart.Id,
       websiteId: website.Id,
       tokenId,
@@ -163,7 +164,8 @@ export class CheckoutRequests {
       leadTime,
       cartLastModifiedDate,
       version: '2',
-    });
+    };
+    const reply = await this.post<OrderReply>('/Mobile/OrderVerification', order, LONG_REQUEST_TIME);
     if (reply.success && reply.currentCart) this.generalData.setActiveCart(reply.currentCart);
     // The user is not kept waiting for the news that the order is placed.
     void this.cart.refreshLines();
@@ -178,7 +180,7 @@ export class CheckoutRequests {
     return records.length > 0 && records[0].Status__c !== 'Active';
   }
 
-  private post<Reply>(path: string, body: object): Promise<Reply> {
-    return this.backend.apex('POST', path, body);
+  private post<Reply>(path: string, body: object, time?: number): Promise<Reply> {
+    return this.backend.apex('POST', path, body, time);
   }
 }
