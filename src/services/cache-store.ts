@@ -23,6 +23,7 @@ interface CacheSchema extends DBSchema {
 @Injectable({ providedIn: 'root' })
 export class CacheStore {
   private readonly device = inject(DeviceUtil);
+  private closed = false;
   private opened?: Promise<IDBPDatabase<CacheSchema>>;
 
   async read<T>(key: string): Promise<T | null> {
@@ -31,10 +32,17 @@ export class CacheStore {
     return entry.value as T;
   }
 
-  /** An empty value (zero and the empty text included) is not stored. */
+  /** Null and undefined are no values: the earlier one stays. */
   async write(key: string, value: unknown, group?: string): Promise<void> {
-    if (!value) return;
-    await (await this.open()).put('entries', { value, savedAt: Date.now(), ...(group && { group }) }, key);
+    if (value === null || value === undefined) return;
+    const database = await this.open();
+    if (this.closed) return;
+    await database.put('entries', { value, savedAt: Date.now(), ...(group && { group }) }, key);
+  }
+
+  /** Takes nothing more in this run: what still loads at a logout would leave the user's data on the device. */
+  close(): void {
+    this.closed = true;
   }
 
   /** Removes the keys and whole groups together: all of them or, when it fails, none. */

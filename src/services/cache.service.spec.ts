@@ -31,6 +31,12 @@ describe('the store', () => {
     expect([await store.read('orders'), await store.read('kept')]).toEqual([null, 'x']);
   });
 
+  it.each([0, '', false])('replaces a value by %j', async (empty) => {
+    await store.write('kept', 'x');
+    await store.write('kept', empty);
+    expect(await store.read('kept')).toBe(empty);
+  });
+
   it('ends a value after a year, but not without a connection', async () => {
     const now = Date.now();
     await store.write('kept', 'x');
@@ -79,6 +85,14 @@ describe('whose data is on the device', () => {
     events.publish('deleteCache');
     await done;
     expect(await kept()).toEqual(['005A', true, null]);
+  });
+
+  it('keeps nothing of a user whose data still loads at the logout', async () => {
+    const loading = login('005A');
+    TestBed.inject(EventBus).publish('deleteCache', true);
+    await loading;
+    await login('005A');
+    expect(await kept()).toEqual([null, null, null]);
   });
 
   it.each([false, true])('forgets the user at a logout; a failure (%s) does not hold it up', async (fails) => {

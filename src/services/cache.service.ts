@@ -9,6 +9,7 @@ import { CacheStore } from './cache-store';
 import { DeviceUtil } from './device-util';
 import { EventBus } from './events';
 import { GeneralDataService } from './general-data.service';
+import { deviceTimeout } from './request-time';
 import { Settings } from './settings';
 import { VMI_GROUP_KEY } from './vmi-cache';
 
@@ -32,7 +33,7 @@ function eachChart<T>(make: (metal: Metal, orientation: Orientation, days: numbe
 
 /** Downloads a file outside the web view, in which these servers' answers would be blocked (CORS). */
 async function downloadBase64(url: string, headers?: Record<string, string>): Promise<string> {
-  const response = await CapacitorHttp.get({ url, headers, responseType: 'blob' });
+  const response = await CapacitorHttp.get({ url, headers, responseType: 'blob', ...deviceTimeout });
   if (response.status !== 200) throw new Error(`A download failed with status ${response.status}`);
   return response.data;
 }
@@ -111,8 +112,9 @@ export class CacheService {
   async deleteCachedVmiDataForOfflineOrder(isLogout: boolean | void): Promise<boolean> {
     const { GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY, USER_ID_KEY, USER_LOGGED_IN_KEY } = CacheService;
     const keys = [GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY];
+    if (isLogout) this.store.close();
     // Undefined means that the user stays signed in: the logo, the opened documents and the user's marker are kept,
-    // // without which nobody would be told of a lost connection.
+    // without which nobody would be told of a lost connection.
     if (isLogout !== undefined) {
       this.websiteLogo = undefined;
       await this.removeDocuments();
