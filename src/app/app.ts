@@ -29,7 +29,7 @@ const LONGEST_LOGIN_PAUSE = 60_000;
 /** A logout waits no longer than this for the organisation to forget the device. */
 const LONGEST_FAREWELL = 5000;
 
-/** In a browser, a page's code that is not there when the connection goes can't come any more. */
+/** In a browser, code that is not there when the connection goes can't come any more. */
 const offlinePages: PageName[] = ['ResourcesPage', 'AmpacityInfoPage', 'ConduitInfoPage'];
 const OFFLINE_PAGES_DELAY = 500;
 
@@ -80,7 +80,8 @@ export class MyApp {
 
   private async start(): Promise<void> {
     try {
-      await Promise.all([this.settings.load(), this.device.start()]);
+      await this.settings.load();
+      await this.device.start();
     } catch (error) {
       this.fail(error);
       return;
@@ -214,6 +215,7 @@ export class MyApp {
 
   private loadOfflinePages(): void {
     this.overlays.preload().catch(() => undefined);
+    this.oauth.preload().catch(() => undefined);
     for (const page of offlinePages) this.modals.load(page).catch(() => undefined);
   }
 

@@ -1,4 +1,5 @@
 import type { ProductSearchResult } from '../models/product-search-result';
+import { HomePage } from '../pages/home/home/home.page';
 import { LoadingOfflinePage } from './offline/loading-offline.page';
 
 /** Every page that can be opened, by name. A page's code loads when it is first opened. */
@@ -12,7 +13,8 @@ export const pages = {
   ScannerBackdropPage: () =>
     import('../components/scanner-backdrop/scanner-backdrop.page').then((m) => m.ScannerBackdropPage),
 
-  HomePage: () => import('../pages/home/home/home.page').then((m) => m.HomePage),
+  // The first screen: of its own it would come two round trips after the start.
+  HomePage: async () => HomePage,
   UploadPhotoPage: () => import('../pages/home/upload-photo/upload-photo.page').then((m) => m.UploadPhotoPage),
   FrequentlyPurchasedProductsPage: () =>
     import('../pages/home/frequently-purchased/frequently-purchased.page').then(

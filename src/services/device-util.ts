@@ -45,14 +45,12 @@ export class DeviceUtil {
   readonly screenOrientationPortrait = this.portrait.asReadonly();
 
   async start(): Promise<void> {
+    if (this.isBrowser()) return this.followWindow();
     const [network, device] = await Promise.all([Network.getStatus(), Device.getInfo(), this.followOrientation()]);
     this.online.set(network.connected);
     this.model = device.model;
-    // Not by its connection type: that is "unknown" in many browsers, and on a device behind a VPN.
-    await Network.addListener('networkStatusChange', ({ connected }) => {
-      this.online.set(connected);
-      this.changes.next({ online: connected });
-    });
+    // Not by its connection type: that is "unknown" behind a VPN.
+    await Network.addListener('networkStatusChange', ({ connected }) => this.connectionChanged(connected));
   }
 
   isBrowser(): boolean {
@@ -74,14 +72,23 @@ export class DeviceUtil {
     return this.getDeviceWidth(!portrait);
   }
 
+  private connectionChanged(online: boolean): void {
+    this.online.set(online);
+    this.changes.next({ online });
+  }
+
+  /** A browser knows it all at once; the plugins' forms for it would each come over the network first. */
+  private followWindow(): void {
+    this.online.set(navigator.onLine);
+    window.addEventListener('online', () => this.connectionChanged(true));
+    window.addEventListener('offline', () => this.connectionChanged(false));
+    // A window has a shape of its own, whatever the screen around it has.
+    const measure = () => this.portrait.set(window.innerHeight >= window.innerWidth);
+    measure();
+    window.addEventListener('resize', measure);
+  }
+
   private async followOrientation(): Promise<void> {
-    if (this.isBrowser()) {
-      // A browser's window has a shape of its own, whatever the screen around it has.
-      const measure = () => this.portrait.set(window.innerHeight >= window.innerWidth);
-      measure();
-      window.addEventListener('resize', measure);
-      return;
-    }
     const read = ({ type }: { type: string }) => this.portrait.set(type.startsWith('portrait'));
     read(await ScreenOrientation.orientation());
     await ScreenOrientation.addListener('screenOrientationChange', read);

@@ -43,6 +43,19 @@ describe('GeneralDataService', () => {
     expect(service.getCartLines()).toEqual([]);
   });
 
+  it('asks at once for what needs no other reply, and waits for no cart lines', async () => {
+    const both = new Promise<void>((asked) =>
+      apex.mockImplementation(async (_method, path) => {
+        if (path !== '/Mobile/GeneralData') return (asked(), [job]);
+        await both;
+        return JSON.stringify(data);
+      }),
+    );
+    query.mockReturnValue(new Promise(() => undefined));
+    await service.createDataService(session, false);
+    expect(service.originalPermissibleAccounts()).toEqual([job]);
+  });
+
   it('ends the waiting for a load that a later one has overtaken', async () => {
     apex.mockImplementationOnce(() => new Promise(() => undefined));
     void service.createDataService(session, false);
@@ -68,7 +81,7 @@ describe('GeneralDataService', () => {
       return JSON.stringify(data);
     });
     await expect(service.createDataService(session, true)).rejects.toThrow('no builder');
-    expect(apex).toHaveBeenCalledTimes(2);
+    expect(service.originalPermissibleAccounts()).toEqual([]);
   });
 
   it.each<[string, Partial<Account> | undefined, Account[] | null, string | undefined]>([

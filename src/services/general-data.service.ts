@@ -12,6 +12,7 @@ import { BackendClient, quoted } from './backend-client';
 import type { QueryResult } from './backend-client';
 import { EventBus } from './events';
 import { Messages } from './messages';
+import { LONG_REQUEST_TIME } from './request-time';
 
 /** The body of the requests that read the cart, the checkout's addresses and the order verification. */
 export interface CartContextRequest {
@@ -114,13 +115,15 @@ export class GeneralDataService {
 
   async getGeneralData(isTablet: boolean): Promise<void> {
     this.isOnTablet = isTablet;
+    const permissibleAccounts = this.getPermissibleAccounts(true); // on the way beside the first answer
+    permissibleAccounts.catch(() => undefined); // told below, unless something fails before
     this.data.set(await this.readGeneralData());
     if (isTablet) await this.downloadProductBuilderData();
-    const accounts = await this.getPermissibleAccounts(true);
+    const accounts = await permissibleAccounts;
     this.originalPermissibleAccounts.set(accounts);
     const vmiNumbers = this.getVmiAccounts() ?? [];
     this.permissibleVmiAccounts.set(accounts.filter((account) => vmiNumbers.includes(account.PC_Account_Number__c!)));
-    await this.getCurrentCartLines();
+    void this.getCurrentCartLines(); // no screen of the start waits for them
     // A load that overtakes another one ends the waiting for both.
     this.waiting.forEach((finished) => finished());
     this.waiting = [];
@@ -300,7 +303,7 @@ export class GeneralDataService {
 
   async downloadProductBuilderData(): Promise<ProductBuilderData> {
     const body = { websiteId: this.getWebsite().Id, version: 2 };
-    const data = reshapeBuilderData(await this.backend.apex('POST', '/ProductBuilderData', body));
+    const data = reshapeBuilderData(await this.backend.apex('POST', '/ProductBuilderData', body, LONG_REQUEST_TIME));
     this.productBuilderData.set(data);
     return data;
   }

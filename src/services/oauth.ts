@@ -4,6 +4,7 @@ import { Browser } from '@capacitor/browser';
 import { Capacitor } from '@capacitor/core';
 import type { TokenEndpointResponse } from 'oauth4webapi';
 import type { OAuthResult } from '../models/oauth-result';
+import { fetchInTime } from './request-time';
 import { Settings } from './settings';
 import { TokenStore } from './token-store';
 
@@ -13,7 +14,7 @@ interface PendingSignIn {
   state: string;
 }
 const PENDING_KEY = 'sign-in';
-const TIMEOUT = 30_000;
+const LONGEST_WAIT = 30_000;
 
 /** Signs in at the organisation by the authorization code flow with PKCE, and keeps the session's tokens. */
 @Injectable({ providedIn: 'root' })
@@ -21,6 +22,7 @@ export class OAuth {
   private readonly settings = inject(Settings);
   private readonly tokens = inject(TokenStore);
   private readonly native = Capacitor.isNativePlatform();
+  private signedOut = false;
 
   /** Continues a session without asking the user; nothing when there is none to continue. */
   async resume(): Promise<OAuthResult | undefined> {
@@ -33,8 +35,8 @@ export class OAuth {
   /** Leads the user through the login page. In a browser this leaves the application and does not return. */
   async signIn(): Promise<OAuthResult> {
     if (this.native) return this.signInOnDevice();
-    location.assign(await this.authorizeAddress());
-    return new Promise(() => undefined);
+    this.leave(await this.authorizeAddress());
+    return new Promise((_, reject) => setTimeout(reject, LONGEST_WAIT, new Error('The login page did not open')));
   }
 
   /** Finishes a sign-in that comes back from the login page; nothing when the address holds none. */
@@ -44,6 +46,11 @@ export class OAuth {
     sessionStorage.removeItem(PENDING_KEY);
     if (!this.native) history.replaceState(null, '', address.pathname);
     return this.exchange(address, JSON.parse(pending));
+  }
+
+  /** A renewal comes late in a session: by then the connection or, after a new release, the library may be gone. */
+  async preload(): Promise<void> {
+    await import('oauth4webapi');
   }
 
   async refresh(refreshToken: string): Promise<OAuthResult> {
@@ -64,6 +71,7 @@ export class OAuth {
 
   /** Ends the session here and at the organisation; in a browser the login page follows. */
   async signOut(refreshToken: string | undefined): Promise<void> {
+    this.signedOut = true;
     await this.tokens.clear();
     if (refreshToken) {
       const { oauth, server, client, options } = await this.protocol();
@@ -75,7 +83,13 @@ export class OAuth {
       return;
     }
     const back = encodeURIComponent(this.settings.current.loginCallbackUrl);
-    location.assign(`${this.settings.current.loginBaseUrl}/secur/logout.jsp?retUrl=${back}`);
+    this.leave(`${this.settings.current.loginBaseUrl}/secur/logout.jsp?retUrl=${back}`);
+  }
+
+  /** Back from there, a browser may show this page as it was left: waiting, or with the data of the user who left. */
+  private leave(address: string): void {
+    window.addEventListener('pageshow', ({ persisted }) => persisted && location.reload());
+    location.assign(address);
   }
 
   private async signInOnDevice(): Promise<OAuthResult> {
@@ -145,7 +159,7 @@ export class OAuth {
       // The identity address ends in the organisation's and the user's id.
       userId: String(reply['id']).split('/').pop() ?? '',
     };
-    await this.tokens.write(result);
+    if (!this.signedOut) await this.tokens.write(result); // a renewal may end after the logout
     return result;
   }
 
@@ -172,7 +186,7 @@ export class OAuth {
       // Plain http is for an organisation on this very machine only.
       options: {
         [oauth.allowInsecureRequests]: ['localhost', '127.0.0.1'].includes(hostname),
-        signal: () => AbortSignal.timeout(TIMEOUT),
+        [oauth.customFetch]: (address: string, init: RequestInit) => fetchInTime(address, init),
       },
     };
   }

@@ -17,6 +17,7 @@ import { injectEvents } from './events';
 import { Messages } from './messages';
 import { Overlays } from './overlays';
 import type { LinkName, Offered, Openable, PageArgs, PageName, ResultOf } from './page-names';
+import { Release } from './release';
 
 export type PageTable = Record<string, () => Promise<Type<unknown>>>;
 export const PAGES = new InjectionToken<PageTable>('The table of pages');
@@ -36,6 +37,7 @@ export class Modals {
   private readonly table = inject(PAGES);
   private readonly overlays = inject(Overlays);
   private readonly messages = inject(Messages);
+  private readonly release = inject(Release);
   private opening?: string;
 
   /** Whether the page is built; links to others are not offered. */
@@ -52,6 +54,7 @@ export class Modals {
     try {
       return await this.load(name);
     } catch {
+      if (await this.release.offerReload()) return undefined;
       await this.messages.toast({ message: `${NOT_LOADED} Check your connection and try again.` });
       return undefined;
     }
@@ -214,10 +217,15 @@ export class PageStackComponent {
   readonly page = input<Type<unknown>>();
 
   private readonly modals = inject(Modals);
+  private readonly release = inject(Release);
   protected readonly notLoaded = NOT_LOADED;
   protected readonly loaded = resource({
     params: () => (this.page() ? undefined : this.name()),
-    loader: ({ params }) => this.modals.load(params),
+    loader: ({ params }) =>
+      this.modals.load(params).catch((error) => {
+        void this.release.offerReload();
+        throw error;
+      }),
   });
   protected readonly root = computed(() => this.page() ?? (this.loaded.hasValue() ? this.loaded.value() : undefined));
 

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { fetchInTime, requestTime } from './request-time';
 
 /** What an installation sets, read from `settings.json` beside the start page. The file explains itself in the README. */
 export interface DeploymentSettings {
@@ -20,6 +21,8 @@ export interface DeploymentSettings {
   mapsKey: string;
 }
 
+/** So small a file comes soon or not at all. */
+const LONGEST_WAIT = 10_000;
 const ADDRESSES = ['loginBaseUrl', 'loginCallbackUrl', 'probeUrl', 'chartsUrl'] as const;
 
 @Injectable({ providedIn: 'root' })
@@ -27,7 +30,7 @@ export class Settings {
   private values?: DeploymentSettings;
 
   async load(): Promise<void> {
-    const response = await fetch('settings.json');
+    const response = await fetchInTime('settings.json', {}, requestTime(LONGEST_WAIT));
     if (!response.ok) throw new Error(`settings.json: ${response.status}`);
     const values: DeploymentSettings = await response.json();
     // An address may be relative to the page's own, as the stand-in's are.
