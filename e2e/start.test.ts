@@ -55,7 +55,7 @@ test('a user chooses tabs, finds them after a restart, and logs out', async () =
 
   expect(await cachedEntries()).toBeGreaterThan(0);
   await page.getByRole('tab', { name: 'Account' }).click();
-  await page.getByRole('button', { name: 'Log Out' }).click();
+  await page.getByRole('button', { name: 'Logout' }).click();
   await page.getByRole('button', { name: 'Log In' }).waitFor();
   expect(await page.evaluate(() => sessionStorage.getItem('session'))).toBeNull();
   expect(await cachedEntries()).toBe(0);
@@ -126,7 +126,7 @@ test('a start or a page that fails can be tried again', async () => {
 test('an open window that a new release has overtaken offers to reload', async () => {
   portal = await openPortal({ expected: /404/ });
   const { page, url } = portal;
-  await page.waitForLoadState('networkidle'); // its messages load behind the first screen
+  await page.waitForFunction(() => customElements.get('ion-alert')); // loads behind the first screen
   const startPage = `${url}/`;
   await page.route(startPage, async (route) => {
     const body = (await (await route.fetch()).text()).replace(/main-[\w-]+/g, 'main-NEXTNEXT');
