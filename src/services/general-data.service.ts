@@ -115,9 +115,10 @@ export class GeneralDataService {
 
   async getGeneralData(isTablet: boolean): Promise<void> {
     this.isOnTablet = isTablet;
-    const permissibleAccounts = this.getPermissibleAccounts(true); // on the way beside the first answer
+    const generalData = this.readGeneralData();
+    const permissibleAccounts = this.getPermissibleAccounts(true); // needs nothing of the other's answer
     permissibleAccounts.catch(() => undefined); // told below, unless something fails before
-    this.data.set(await this.readGeneralData());
+    this.data.set(await generalData);
     if (isTablet) await this.downloadProductBuilderData();
     const accounts = await permissibleAccounts;
     this.originalPermissibleAccounts.set(accounts);
