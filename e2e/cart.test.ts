@@ -51,8 +51,16 @@ test('quantities change in place, lines go and come back, and the badge follows'
   await conduit.getByRole('button', { name: 'Options' }).click();
   await page.getByRole('button', { name: 'Edit Note' }).click();
   await page.getByRole('textbox', { name: 'Edit Notes' }).fill('Gate B');
+  const cartOnReturn = page
+    .locator('page-cart')
+    .evaluate(
+      (cart) =>
+        new Promise((resolve) =>
+          cart.addEventListener('ionViewDidEnter', () => resolve(cart.textContent), { once: true }),
+        ),
+    );
   await page.getByRole('button', { name: 'Save Note' }).click();
-  await conduit.getByText('Notes: Gate B').waitFor();
+  expect(await cartOnReturn).toContain('Notes: Gate B');
 
   await conduit.getByRole('button', { name: 'Options' }).click();
   await page.getByRole('button', { name: 'Save For Later' }).click();

@@ -3,48 +3,65 @@ import { App } from '@capacitor/app';
 import { Capacitor } from '@capacitor/core';
 import type { BackButtonEvent } from '@ionic/core';
 
-/** Overlays close themselves on the device's back button at priority 100; a modal's pages go back before that. */
+/** Before Ionic's own handling of overlays, which knows nothing of the pages in a modal. */
 const BEFORE_OVERLAYS = 101;
 const AFTER_ALL = 0;
 
-/** The entry of the browser's history that its Back may use up. */
-const SPARE_ENTRY = 'spare';
+/** More than anyone goes back in one go. */
+const MOST_SPARE_ENTRIES = 20;
 
 /** The device's back button, or the browser's: back in the stack of pages on top, and out of the application at the end. */
 @Injectable({ providedIn: 'root' })
 export class BackButton {
   start(): void {
-    if (!Capacitor.isNativePlatform()) this.followBrowser();
+    const leave = Capacitor.isNativePlatform() ? () => App.minimizeApp() : followBrowser();
     document.addEventListener('ionBackButton', (event) => {
       const { register } = (event as BackButtonEvent).detail;
       register(BEFORE_OVERLAYS, async (processNext) => {
         const overlay = topOverlay();
-        // While something is on its way there is no way back, least of all for the page below.
-        if (overlay?.localName === 'ion-loading') return;
-        if (!(await goBack(overlay?.querySelector('ion-nav')))) processNext();
+        if (!overlay) return processNext();
+        // What is below an overlay stays, also where the overlay itself can't be dismissed.
+        if (!(await goBack(overlay.querySelector('ion-nav'))) && overlay.backdropDismiss)
+          await overlay.dismiss(undefined, 'backdrop');
       });
       register(AFTER_ALL, async () => {
-        const nav = document.querySelector<HTMLIonNavElement>('page-tabs .shown ion-nav');
-        if (!(await goBack(nav))) await App.minimizeApp().catch(() => undefined);
+        if (!(await goBack(document.querySelector('page-tabs .shown ion-nav')))) await leave();
       });
     });
   }
-
-  /** From a tab's first page, a second Back leaves the application. */
-  private followBrowser(): void {
-    // Browsers pass over entries that were made without the user's doing.
-    const keepSpareEntry = () => history.state !== SPARE_ENTRY && history.pushState(SPARE_ENTRY, '');
-    window.addEventListener('click', keepSpareEntry, true);
-    window.addEventListener('popstate', () => document.dispatchEvent(new Event('backbutton')));
-  }
 }
 
-async function goBack(nav: HTMLIonNavElement | null | undefined): Promise<boolean> {
+/**
+ * Each Back in a browser uses up an entry of its history. Browsers pass over entries that were made without the user's
+ * doing, so every click makes one. Returns what takes the user to the first entry, from where Back leaves.
+ */
+function followBrowser(): () => void {
+  const entry = () => Number(history.state) || 0;
+  let current = entry();
+  const addEntry = () => current < MOST_SPARE_ENTRIES && history.pushState(++current, '');
+  window.addEventListener('click', addEntry, true);
+  window.addEventListener('popstate', () => {
+    const isBack = entry() < current;
+    current = entry();
+    if (isBack) document.dispatchEvent(new Event('backbutton'));
+  });
+  return () => {
+    if (!current) return;
+    history.go(-current);
+    current = 0;
+  };
+}
+
+async function goBack(nav: HTMLIonNavElement | null): Promise<boolean> {
   return !!nav && (await nav.canGoBack()) && nav.pop();
 }
 
-function topOverlay(): Element | undefined {
-  const overlays = document.querySelectorAll('ion-modal, ion-alert, ion-popover, ion-loading, ion-action-sheet');
+type Overlay = HTMLIonModalElement | HTMLIonAlertElement | HTMLIonPopoverElement | HTMLIonActionSheetElement;
+
+function topOverlay(): Overlay | undefined {
+  const overlays = document.querySelectorAll<Overlay>(
+    'ion-modal, ion-alert, ion-popover, ion-loading, ion-action-sheet',
+  );
   const shown = [...overlays].filter((overlay) => !overlay.classList.contains('overlay-hidden'));
   return shown.sort((a, b) => Number(getComputedStyle(b).zIndex) - Number(getComputedStyle(a).zIndex))[0];
 }

@@ -21,6 +21,7 @@ export class LoadingOfflinePage {
   private readonly network = inject(NetworkService);
   private readonly stack = injectPageStack();
   private inFocus = false;
+  private isCovered = false;
 
   constructor() {
     const events = injectEvents();
@@ -31,18 +32,20 @@ export class LoadingOfflinePage {
 
   ionViewWillEnter(): void {
     this.inFocus = true;
+    this.isCovered = false;
     if (this.device.isOnline()) void this.stack.closeModal();
     else void this.network.displayNoNetworkAlertForAction();
   }
 
   ionViewWillLeave(): void {
     this.inFocus = false;
+    this.isCovered = true;
   }
 
   private async open(page: 'ResourcesPage' | 'VmiManagerLandingPage'): Promise<void> {
     if (!this.inFocus || !this.stack.has(page)) return;
     this.inFocus = false; // whoever has chosen a page stays there, even if the connection returns at once
     await this.stack.open(page, { offline: true });
-    if (!this.inFocus) this.ionViewWillEnter(); // the page did not come: ask again
+    if (!this.isCovered) this.ionViewWillEnter(); // the page did not come: ask again
   }
 }

@@ -9,6 +9,7 @@ import { injectPageStack } from '../../services/page-stack';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-header>
+      <h1 class="visually-hidden">Choose from {{ things() }}</h1>
       <ion-toolbar>
         <div class="search">
           <label>

@@ -96,6 +96,7 @@ export class SearchGridPage implements OnInit, OnDestroy {
     try {
       this.filter = this.overlays.modal({
         component: SearchFilterPage,
+        htmlAttributes: { 'aria-label': 'Filter' },
         componentProps: { search: this.search },
         cssClass: 'searchFilterPopover',
         animated: false,

@@ -19,6 +19,7 @@ import { injectSimilarProducts } from '../similar';
   template: `
     <header-nav [showSearchIcon]="true" />
     <ion-content scroll-to-top>
+      <h1 class="visually-hidden">Similar Products</h1>
       @for (similar of similarProducts(); track $index) {
         <product-link [product]="similar" (chosen)="goToProductDetails(similar)">
           {{ similar.manufacturer }}<br />Item #: {{ similar.manufacturerCode }} {{ similar.catalogNumber }}

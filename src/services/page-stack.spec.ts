@@ -1,0 +1,71 @@
+import type { DestroyRef } from '@angular/core';
+import type { IonNav } from '@ionic/angular';
+import { PageStack } from './page-stack';
+import type { Modals } from './page-stack';
+
+/** The parts of Ionic's stack that are used here, without its transitions. */
+class Nav {
+  readonly element = document.createElement('ion-nav');
+
+  getByIndex = async (index: number) => ({ element: this.element.children[index] });
+  getActive = async () => ({ element: this.element.lastElementChild });
+
+  async push(name: string, _params: unknown, _options: unknown, done: (...args: unknown[]) => void): Promise<void> {
+    const element = document.createElement('div');
+    element.className = 'ion-page';
+    element.id = name;
+    this.element.append(element);
+    done(true, true, { element });
+  }
+
+  async removeIndex(start: number, count = 1): Promise<void> {
+    for (const page of [...this.element.children].slice(start, start + count)) {
+      page.dispatchEvent(new Event('ionViewWillUnload'));
+      page.remove();
+    }
+  }
+
+  popTo = (index: number) => this.removeIndex(index + 1, Infinity);
+}
+
+/** Opens the pages one from another; `answers` holds what each one's call settled with. */
+async function openAll(...names: string[]) {
+  const nav = new Nav();
+  const modals = { loadOrTell: async (name: string) => name } as unknown as Modals;
+  const answers: unknown[] = [];
+  const top = () => {
+    const element = nav.element.lastElementChild as HTMLElement;
+    const destroyRef = {
+      get destroyed() {
+        return !element.isConnected && !nav.element.contains(element);
+      },
+    } as DestroyRef;
+    return new PageStack(nav as unknown as IonNav, modals, null, element && { destroyRef, element });
+  };
+  for (const [index, name] of names.entries()) {
+    void top()
+      .open(name as 'HomePage')
+      .then((answer) => (answers[index] = answer));
+    await vi.waitFor(() => expect(nav.element.lastElementChild?.id).toBe(name));
+    await new Promise((opened) => setTimeout(opened));
+  }
+  const pages = () => [...nav.element.children].map(({ id }) => id).join(' ');
+  return { top, pages, answers };
+}
+
+const list = 'List' as 'HomePage';
+
+it.each<[string, (stack: PageStack) => Promise<unknown>, string, unknown[]]>([
+  ['close', (stack) => stack.close('now'), 'More List List', [, , 'later', 'now']],
+  ['closeTo', (stack) => stack.closeTo(list, 'now'), 'More List List', [, , 'later', 'now']],
+  ['replaceTop', (stack) => stack.replaceTop('HomePage'), 'More List List HomePage', [, , , 'later']],
+  ['replaceAboveFirst', (stack) => stack.replaceAboveFirst('HomePage'), 'More HomePage', [, 'later']],
+  ['leadBackTo', (stack) => stack.leadBackTo(list), 'More List Edit', [, , 'later']],
+])('%s leaves the right pages, and each gets the answer of the one above it', async (_, act, left, answered) => {
+  const { top, pages, answers } = await openAll('More', 'List', 'List', 'Edit');
+  await act(top());
+  expect(pages()).toBe(left);
+  await top().close('later');
+  await new Promise((told) => setTimeout(told));
+  expect([...answers]).toEqual([...answered, ...Array(answers.length - answered.length)]);
+});
