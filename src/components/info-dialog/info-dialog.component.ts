@@ -27,7 +27,7 @@ export const infoDialogLook = {
   encapsulation: ViewEncapsulation.None,
   template: `
     <button type="button" class="beside" tabindex="-1" aria-label="Close" (click)="stack.close()"></button>
-    <section class="box" role="dialog" aria-modal="true" [attr.aria-label]="heading()">
+    <section class="box">
       <h1>{{ heading() }}</h1>
       <div class="text"><ng-content /></div>
       <div class="buttons">
