@@ -29,7 +29,8 @@ test('an electrician uses the reference tools while the connection comes and goe
 
   // Their explanation closes beside the box, not on it.
   await conduits.getByRole('button', { name: 'Information' }).click();
-  const explanation = page.getByRole('dialog', { name: 'Conduit Information' });
+  await page.getByRole('dialog', { name: 'Conduit Information' }).waitFor();
+  const explanation = page.locator('page-conduit-info');
   await explanation.getByText('Above information').click();
   await explanation.getByRole('button', { name: 'OK' }).waitFor();
   await page.mouse.click(5, 300);
