@@ -4,6 +4,7 @@ import type { Account, Cart, GeneralData, SObject } from '../../models/general-d
 import { JsonUtil } from '../../models/json-util';
 import { BackendClient } from '../../services/backend-client';
 import { GeneralDataService } from '../../services/general-data.service';
+import { orFindOut } from '../../services/lost-reply';
 import { CartRequests } from '../cart/cart-requests';
 
 /** A saved address as the user fills it in, in the order in which it is sent. */
@@ -53,9 +54,10 @@ export class AccountRequests {
         activeCartId: this.generalData.getActiveCart().Id,
         websiteId: this.generalData.getWebsite().Id,
       };
-      const { currentCart, activeAccount } = await this.backend
-        .apex<AccountReply>('POST', '/Mobile/ChangeAccount', body)
-        .catch((error) => this.findChangedAccount(newAccountId, error));
+      const { currentCart, activeAccount } = await orFindOut(
+        () => this.backend.apex<AccountReply>('POST', '/Mobile/ChangeAccount', body),
+        () => this.findChangedAccount(newAccountId),
+      );
       const defaultAccountFilterId = this.generalData.getDefaultAccountFilterId() && activeAccount.Id;
       this.generalData.patch({ activeAccount, defaultAccountFilterId });
       this.generalData.setActiveCart(currentCart);
@@ -63,14 +65,10 @@ export class AccountRequests {
     void this.cart.refreshLines();
   }
 
-  /** The answer may be lost and the account changed all the same. */
-  private async findChangedAccount(id: string, error: unknown): Promise<AccountReply> {
-    const text = await this.backend.apex<string>('GET', '/Mobile/GeneralData').catch(() => {
-      throw error;
-    });
+  private async findChangedAccount(id: string): Promise<AccountReply | undefined> {
+    const text = await this.backend.apex<string>('GET', '/Mobile/GeneralData');
     const { activeCart, activeAccount } = JsonUtil.parseJson<GeneralData>(text);
-    if (activeAccount?.Id !== id) throw error;
-    return { currentCart: activeCart, activeAccount };
+    return activeAccount?.Id === id ? { currentCart: activeCart, activeAccount } : undefined;
   }
 
   /** The problems that the organisation found; none when it is saved. */
@@ -93,7 +91,7 @@ export class AccountRequests {
   /** Without an id the address is a new one. */
   async addEditSavedAddress(savedAddressId: string | undefined, address: SavedAddress): Promise<void> {
     const body = { savedAddressId, websiteId: this.generalData.getWebsite().Id, ...address };
-    await this.confirmed(
+    await this.changeAddresses(
       () => this.backend.apex('POST', '/Mobile/AddEditSavedAddress', body),
       (saved) =>
         saved.some((each) => (!savedAddressId || each.checkoutAddressId === savedAddressId) && isSame(each, address)),
@@ -101,20 +99,22 @@ export class AccountRequests {
   }
 
   async deleteSavedAddress(id: string): Promise<void> {
-    await this.confirmed(
+    await this.changeAddresses(
       () => this.backend.apex('POST', '/Mobile/DeleteSavedAddress', { deleteSavedAddressId: id }),
       (saved) => !saved.some((each) => each.checkoutAddressId === id),
     );
   }
 
-  /** A change whose answer is lost may be done: then it counts as done, and nobody is asked to repeat it. */
-  private async confirmed(change: () => Promise<unknown>, isDone: (saved: Address[]) => boolean): Promise<void> {
-    try {
-      await change();
-    } catch (error) {
-      const saved = await this.getSavedAddresses().catch(() => undefined);
-      if (!saved || !isDone(saved)) throw error;
+  /** After a failure, an address may be changed all the same: nobody is to do that twice. */
+  private isInDoubt = false;
+
+  private async changeAddresses(change: () => Promise<unknown>, isDone: (saved: Address[]) => boolean): Promise<void> {
+    const findChange = async () => isDone(await this.getSavedAddresses()) || undefined;
+    if (!(this.isInDoubt && (await findChange()))) {
+      this.isInDoubt = true;
+      await orFindOut(change, findChange);
     }
+    this.isInDoubt = false;
   }
 }
 

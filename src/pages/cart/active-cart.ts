@@ -1,15 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import type { CartReply } from '../../models/cart';
 import type { Cart, CartLine } from '../../models/general-data';
-import { BackendClient, BackendError, quoted } from '../../services/backend-client';
+import { BackendClient, quoted } from '../../services/backend-client';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
+import { isReplyLost, settlingTime } from '../../services/lost-reply';
 import { Messages } from '../../services/messages';
 
 /** So long a cart that was the user's is taken to be so still, unless something speaks against it. */
 const TRUSTED_TIME = 60_000;
-/** How long the organisation may need for a request whose reply was lost. */
-const SETTLING_TIME = 2000;
 
 /** A line as the organisation holds it, saved for later or not. */
 export type StoredLine = Pick<CartLine, 'Id' | 'Quantity_Ordered__c' | 'Is_Saved_For_Later__c'>;
@@ -150,7 +149,7 @@ export class ActiveCart {
       const isLost = isReplyLost(error);
       let cart = await this.readStored();
       if (isLost && !(cart && hasWorked(cart))) {
-        await new Promise((passed) => setTimeout(passed, SETTLING_TIME));
+        await settlingTime();
         cart = await this.readStored();
       }
       if (cart && hasWorked(cart)) return replyOf(cart.contents);
@@ -169,9 +168,4 @@ export class ActiveCart {
       return undefined;
     }
   }
-}
-
-/** Whether the request may have worked all the same: the organisation itself has not refused it. */
-function isReplyLost(error: unknown): boolean {
-  return error instanceof BackendError && (error.status < 400 || error.status === 502 || error.status === 504);
 }

@@ -6,6 +6,7 @@ import { IonContent } from '@ionic/angular';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import type { Address } from '../../../models/address';
@@ -22,6 +23,7 @@ const { maxLength, required } = Validators;
 @Component({
   selector: 'page-add-edit-address',
   imports: [
+    LoadFailedComponent,
     ActionListItemComponent,
     FormRowComponent,
     HeaderNavComponent,
@@ -61,8 +63,6 @@ export class AddEditAddressPage implements OnInit {
   protected readonly isFailed = signal(false);
   private readonly state = toSignal(this.addressForm.controls.state.valueChanges, { initialValue: '' });
   protected readonly country = computed(() => inferCountry(this.states(), this.states().indexOf(this.state())));
-  /** A question needs a moment to appear; what is tapped meanwhile must not go ahead without the answer. */
-  private isAsking = false;
   protected readonly submitAttempt = signal(false);
   /** As it was at the last attempt to save. */
   protected readonly addressTypeSelected = signal(false);
@@ -95,11 +95,10 @@ export class AddEditAddressPage implements OnInit {
     if (!control.value) return;
     const type = name === 'defaultBilling' ? 'Billing' : 'Shipping';
     const message = `Are you sure you want to set this as your default ${type} Address?`;
-    if (!(await this.ask(message))) control.setValue(false);
+    if (!(await this.messages.confirm({ message }, 'Yes', 'Cancel'))) control.setValue(false);
   }
 
   protected async doAddEditAddress(): Promise<void> {
-    if (this.isAsking) return;
     const entered = this.addressForm.getRawValue();
     this.submitAttempt.set(true);
     this.addressTypeSelected.set(entered.billing || entered.shipping);
@@ -116,14 +115,10 @@ export class AddEditAddressPage implements OnInit {
   }
 
   protected async deleteAddress(): Promise<void> {
-    if (this.isAsking || !(await this.ask('Are you sure you want to remove this address?'))) return;
+    const message = 'Are you sure you want to remove this address?';
+    if (!(await this.messages.confirm({ message }, 'Yes', 'Cancel'))) return;
     const id = this.address()!.checkoutAddressId!;
     await this.change('removed', 'Removing address…', () => this.requests.deleteSavedAddress(id));
-  }
-
-  private async ask(message: string): Promise<boolean> {
-    this.isAsking = true;
-    return this.messages.confirm({ message }, 'Yes', 'Cancel').finally(() => (this.isAsking = false));
   }
 
   private async change(kind: AddressChange, indicator: string, request: () => Promise<void>): Promise<void> {

@@ -5,6 +5,7 @@ import { AccountFieldComponent } from '../../../components/account-field/account
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import type { Account } from '../../../models/general-data';
@@ -23,6 +24,7 @@ const QUOTES_WARNING =
 @Component({
   selector: 'page-change-account',
   imports: [
+    LoadFailedComponent,
     AccountFieldComponent,
     FormRowComponent,
     HeaderNavComponent,

@@ -6,6 +6,7 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { EventBus } from '../../../services/events';
+import { isReplyLost } from '../../../services/lost-reply';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { AccountRequests } from '../account-requests';
@@ -83,8 +84,8 @@ export class ChangePasswordPage {
     let problems: string[] | null;
     try {
       problems = await this.messages.whileLoading('Saving password…', () => this.requests.changePassword(newPassword));
-    } catch {
-      problems = [];
+    } catch (error) {
+      problems = isReplyLost(error) ? [`${FAILED}.`, 'It may have been changed all the same.'] : [];
     }
     if (problems) await this.messages.alert({ message: problems.join('\n\n') || FAILED });
     else await this.stack.close(true);

@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonContent, IonIcon } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import type { Address } from '../../../models/address';
@@ -20,7 +21,15 @@ const confirmations: Record<AddressChange, string> = {
 /** The addresses that the user keeps for orders, the default ones first. */
 @Component({
   selector: 'page-saved-addresses',
-  imports: [ActionListItemComponent, HeaderNavComponent, IonContent, IonIcon, NgTemplateOutlet, PageHeaderComponent],
+  imports: [
+    LoadFailedComponent,
+    ActionListItemComponent,
+    HeaderNavComponent,
+    IonContent,
+    IonIcon,
+    NgTemplateOutlet,
+    PageHeaderComponent,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './saved-addresses.page.html',
   styleUrl: './saved-addresses.page.scss',

@@ -75,10 +75,7 @@ export class UpdateProfilePage {
     if (!problems) await this.stack.close(true);
     else {
       const list = problems.map((problem) => `• ${problem}`).join('\n');
-      await this.messages.alert({
-        message: `Please correct the following errors:\n\n${list}`,
-        cssClass: 'errorMessageAlert',
-      });
+      await this.messages.alert({ message: `Please correct the following errors:\n\n${list}` });
     }
   }
 

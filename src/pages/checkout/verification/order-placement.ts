@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Cart } from '../../../models/general-data';
 import { BackendError } from '../../../services/backend-client';
+import { settlingTime } from '../../../services/lost-reply';
 import { ActiveCart } from '../../cart/active-cart';
 import { CartRequests } from '../../cart/cart-requests';
 import { CART_CHANGED, CheckoutRequests } from '../checkout-requests';
@@ -8,9 +9,6 @@ import { CART_CHANGED, CheckoutRequests } from '../checkout-requests';
 /** What has become of an order that was submitted. */
 export type Outcome = 'placed' | 'unknown' | Problem;
 type Problem = 'not placed' | 'changed' | { refusal: string | undefined };
-
-/** How long the organisation may need for a submission that it did not answer. */
-const SETTLING_TIME = 2000;
 
 /** Submits an order, and finds out what has become of it even where the answer is lost. */
 @Injectable({ providedIn: 'root' })
@@ -36,7 +34,7 @@ export class OrderPlacement {
       this.activeCart.awaitOrder(`Thank you, we have received your order ${orderNumber ?? ''}`.trim() + '.');
       if (error instanceof BackendError && error.responseText === CART_CHANGED) problem = 'changed';
       // The organisation may still be at work on what it did not answer.
-      else await new Promise((passed) => setTimeout(passed, SETTLING_TIME));
+      else await settlingTime();
     }
     // A second try is refused, too, when the first one was placed without an answer.
     return this.findOut(cart, problem);

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonContent, IonIcon, IonSpinner } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
-import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { Address } from '../../../models/address';
 import { DeviceUtil } from '../../../services/device-util';
 import { injectEvents } from '../../../services/events';
@@ -21,13 +21,13 @@ import { GoogleMapComponent } from './google-map.component';
 @Component({
   selector: 'page-contact',
   imports: [
+    LoadFailedComponent,
     BranchAddressComponent,
     GoogleMapComponent,
     HeaderNavComponent,
     IonContent,
     IonIcon,
     IonSpinner,
-    PageHeaderComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './contact.page.html',

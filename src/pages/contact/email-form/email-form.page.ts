@@ -5,6 +5,7 @@ import { FormRowComponent } from '../../../components/form-row/form-row.componen
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { isReplyLost } from '../../../services/lost-reply';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { ContactRequests } from '../contact-requests';
@@ -58,8 +59,11 @@ export class EmailFormPage {
       await this.messages.whileLoading('Sending email…', () =>
         this.requests.submitContactUsForm(name, email, subject, message),
       );
-    } catch {
-      await this.messages.alert({ message: 'Your email could not be sent. Please try again.' });
+    } catch (error) {
+      const message = isReplyLost(error)
+        ? 'The connection was lost. Your email may have been sent all the same.'
+        : 'Your email could not be sent. Please try again.';
+      await this.messages.alert({ message });
       return;
     }
     await this.stack.close(true);
