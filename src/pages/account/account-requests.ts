@@ -37,8 +37,6 @@ interface AccountReply {
   activeAccount: Account;
 }
 
-const SUCCESS = 'success';
-
 /** Reads and changes what belongs to the user: the account in use, the profile, the password, saved addresses. */
 @Injectable({ providedIn: 'root' })
 export class AccountRequests {
@@ -71,15 +69,22 @@ export class AccountRequests {
     return activeAccount?.Id === id ? { currentCart: activeCart, activeAccount } : undefined;
   }
 
-  /** The problems that the organisation found; none when it is saved. */
-  async saveMyProfile({ firstName, lastName, email, phone, fax, defaultAccountId }: Profile): Promise<string[] | null> {
+  /** The problems that the organisation found, each by the name of its field; none when it is saved. */
+  saveMyProfile(profile: Profile): Promise<Record<string, string>[] | null> {
+    const { firstName, lastName, email, phone, fax, defaultAccountId } = profile;
     const body = { firstName, lastName, email, phone, fax, defaultAccountId };
-    return problemsIn(await this.backend.apex('POST', '/Mobile/UpdateProfile', body));
+    return this.save('/Mobile/UpdateProfile', body);
   }
 
-  /** As for the profile. */
-  async changePassword(newPassword: string): Promise<string[] | null> {
-    return problemsIn(await this.backend.apex('POST', '/Mobile/ChangePasswordEmail', { newPassword }));
+  /** What is wrong with the password; nothing when it holds. */
+  changePassword(newPassword: string): Promise<string[] | null> {
+    return this.save('/Mobile/ChangePasswordEmail', { newPassword });
+  }
+
+  private async save<Problem>(path: string, body: object): Promise<Problem[] | null> {
+    const reply = await this.backend.apex<string | Problem[]>('POST', path, body);
+    if (reply === 'success') return null;
+    return Array.isArray(reply) ? reply : [];
   }
 
   async getSavedAddresses(): Promise<Address[]> {
@@ -116,13 +121,6 @@ export class AccountRequests {
     }
     this.isInDoubt = false;
   }
-}
-
-/** Refusals are lists of texts, or of records that name each problem by its field. */
-export function problemsIn(reply: unknown): string[] | null {
-  if (reply === SUCCESS) return null;
-  if (!Array.isArray(reply)) return [];
-  return reply.flatMap((problem) => (typeof problem === 'string' ? problem : Object.values(problem ?? {}).map(String)));
 }
 
 function isSame(saved: Address, entered: SavedAddress): boolean {

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { BackendClient, BackendError } from '../../services/backend-client';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
-import { AccountRequests, problemsIn } from './account-requests';
+import { AccountRequests } from './account-requests';
 import { passwordProblem, usernameForDisplay } from './profile';
 
 it.each([
@@ -21,20 +21,6 @@ it.each([
 ])('of the new password %j, confirmed by %j, says %s', (password, confirmation, problem) => {
   expect(passwordProblem(password, confirmation)).toBe(problem);
 });
-
-it.each([
-  ['success', null],
-  ['Success', []],
-  [[], []],
-  [
-    ['Too short', 'Too plain'],
-    ['Too short', 'Too plain'],
-  ],
-  [
-    [{ email: 'No @', phone: 'No digits' }, { fax: 'No fax' }],
-    ['No @', 'No digits', 'No fax'],
-  ],
-])('reads the answer %j as %j', (reply, problems) => expect(problemsIn(reply)).toEqual(problems));
 
 describe('requests', () => {
   const apex = vi.fn();
@@ -70,6 +56,16 @@ describe('requests', () => {
     TestBed.inject(EventBus).on('cart:updated', () => seen.push(now()));
     await requests.changeAccount('new');
     expect(seen).toEqual([['new', 1, 'new']]);
+  });
+
+  it.each([
+    ['success', null],
+    ['Success', []],
+    [[], []],
+    [['Too short'], ['Too short']],
+  ])('reads the answer %j to a new password as %j', async (answer, problems) => {
+    apex.mockResolvedValue(answer);
+    expect(await requests.changePassword('a')).toEqual(problems);
   });
 
   it('finds out whether an unanswered change of account went through', async () => {

@@ -3,6 +3,8 @@ import type { OnInit } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular';
+import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
+import { notBlank, withText } from '../../../components/checked-form/problems';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -17,12 +19,16 @@ import { injectPageStack } from '../../../services/page-stack';
 import { AccountRequests } from '../account-requests';
 import type { AddressChange } from '../account-requests';
 
-const { maxLength, required } = Validators;
+const required = (name: string) => withText(Validators.required, `${name} is required.`);
+const atMost = (length: number) => withText(Validators.maxLength(length), `At most ${length} characters fit here.`);
+/** An order can't go to a blank street. */
+const written = (name: string) => withText(notBlank, `${name} is required.`);
 
 /** A new saved address, or one to change or remove; closes with what was done. */
 @Component({
   selector: 'page-add-edit-address',
   imports: [
+    CheckedFormDirective,
     LoadFailedComponent,
     ActionListItemComponent,
     FormRowComponent,
@@ -46,26 +52,25 @@ export class AddEditAddressPage implements OnInit {
   private readonly requests = inject(AccountRequests);
   private readonly stack = injectPageStack<this['closesWith']>();
 
+  protected readonly stateLabel = this.generalData.getStateLabel();
   protected readonly addressForm = inject(FormBuilder).nonNullable.group({
-    nickname: ['', [required, maxLength(60)]],
-    address1: ['', [required, maxLength(40)]],
-    address2: ['', maxLength(40)],
-    city: ['', [required, maxLength(35)]],
-    state: ['', required],
-    zip: ['', [required, maxLength(10)]],
+    nickname: ['', [required('Nickname'), atMost(60)]],
+    address1: ['', [written('Address'), atMost(40)]],
+    address2: ['', atMost(40)],
+    city: ['', [written('City'), atMost(35)]],
+    state: ['', required(this.stateLabel)],
+    zip: ['', [written('Zip/Postal'), atMost(10)]],
     billing: false,
     defaultBilling: false,
     shipping: false,
     defaultShipping: false,
   });
-  protected readonly stateLabel = this.generalData.getStateLabel();
   protected readonly states = signal<readonly string[]>([]);
   protected readonly isFailed = signal(false);
   private readonly state = toSignal(this.addressForm.controls.state.valueChanges, { initialValue: '' });
   protected readonly country = computed(() => inferCountry(this.states(), this.states().indexOf(this.state())));
-  protected readonly submitAttempt = signal(false);
   /** As it was at the last attempt to save. */
-  protected readonly addressTypeSelected = signal(false);
+  protected readonly isTypeMissing = signal(false);
 
   ngOnInit(): void {
     const address = this.address();
@@ -84,11 +89,6 @@ export class AddEditAddressPage implements OnInit {
     void this.loadStates();
   }
 
-  protected errorOf(name: 'nickname' | 'address1' | 'city' | 'state' | 'zip', label: string): string | false {
-    const control = this.addressForm.controls[name];
-    return control.invalid && (control.dirty || this.submitAttempt()) && `${label} is required.`;
-  }
-
   /** Asks when the user turns a default on. */
   protected async showDefaultAlert(name: 'defaultBilling' | 'defaultShipping'): Promise<void> {
     const control = this.addressForm.controls[name];
@@ -98,11 +98,15 @@ export class AddEditAddressPage implements OnInit {
     if (!(await this.messages.confirm({ message }, 'Yes', 'Cancel'))) control.setValue(false);
   }
 
+  protected checkAddressType(): void {
+    const { billing, shipping } = this.addressForm.getRawValue();
+    this.isTypeMissing.set(!billing && !shipping);
+  }
+
   protected async doAddEditAddress(): Promise<void> {
+    this.checkAddressType();
+    if (this.isTypeMissing()) return;
     const entered = this.addressForm.getRawValue();
-    this.submitAttempt.set(true);
-    this.addressTypeSelected.set(entered.billing || entered.shipping);
-    if (this.addressForm.invalid || !this.addressTypeSelected()) return;
     const address = {
       ...entered,
       defaultBilling: entered.billing && entered.defaultBilling,

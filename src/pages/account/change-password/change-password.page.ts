@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular';
+import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -18,6 +19,7 @@ const FAILED = 'There was an error saving your new password';
 @Component({
   selector: 'page-change-password',
   imports: [
+    CheckedFormDirective,
     FormRowComponent,
     HeaderNavComponent,
     IonContent,
@@ -34,7 +36,7 @@ const FAILED = 'There was an error saving your new password';
         To change your password, please fill in the fields below. Your password must be at least 8 characters and be a
         mix of numbers, letters, and symbols.
       </p>
-      <form [formGroup]="form" (ngSubmit)="saveNewPassword()">
+      <form #checked="checkedForm" [formGroup]="form" (validSubmit)="saveNewPassword()">
         <form-row label="New">
           <input type="password" formControlName="newPassword" placeholder="New Password" autocomplete="new-password" />
         </form-row>
@@ -48,7 +50,7 @@ const FAILED = 'There was an error saving your new password';
         </form-row>
         <button type="submit" hidden>Save New Password</button>
       </form>
-      <page-button label="Save New Password" (buttonClick)="saveNewPassword()" />
+      <page-button label="Save New Password" (buttonClick)="checked.submit()" />
     </ion-content>
   `,
   styles: `

@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 import { FormBuilder, FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular';
 import { AccountFieldComponent } from '../../../components/account-field/account-field.component';
+import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -19,6 +20,7 @@ import { roleOf, usernameForDisplay } from '../profile';
 @Component({
   selector: 'page-update-profile',
   imports: [
+    CheckedFormDirective,
     AccountFieldComponent,
     FormRowComponent,
     HeaderNavComponent,
@@ -51,6 +53,8 @@ export class UpdateProfilePage {
     account: new FormControl<AccountSummary | null>(null),
   });
 
+  protected readonly checked = viewChild(CheckedFormDirective);
+
   constructor() {
     void this.getProfileData();
   }
@@ -63,7 +67,7 @@ export class UpdateProfilePage {
     const { account, ...details } = this.form.getRawValue();
     // The stored one stays also when it could not be read.
     const defaultAccountId = account?.id ?? this.profile()?.defaultAccountId ?? null;
-    let problems: string[] | null;
+    let problems: Record<string, string>[] | null;
     try {
       problems = await this.messages.whileLoading('Saving updates…', () =>
         this.requests.saveMyProfile({ ...details, defaultAccountId }),
@@ -74,8 +78,13 @@ export class UpdateProfilePage {
     }
     if (!problems) await this.stack.close(true);
     else {
-      const list = problems.map((problem) => `• ${problem}`).join('\n');
-      await this.messages.alert({ message: `Please correct the following errors:\n\n${list}` });
+      const list = problems
+        .flatMap((problem) => Object.values(problem))
+        .map((text) => `• ${text}`)
+        .join('\n');
+      const alert = await this.messages.alert({ message: `Please correct the following errors:\n\n${list}` });
+      await alert.onDidDismiss();
+      this.checked()?.showProblems(Object.assign({}, ...problems));
     }
   }
 

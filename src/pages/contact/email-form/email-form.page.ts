@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
+import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -14,6 +15,7 @@ import { ContactRequests } from '../contact-requests';
 @Component({
   selector: 'page-email-form',
   imports: [
+    CheckedFormDirective,
     FormRowComponent,
     HeaderNavComponent,
     IonContent,
@@ -27,19 +29,19 @@ import { ContactRequests } from '../contact-requests';
     <header-nav />
     <ion-content>
       <page-header headerText="Email Us" />
-      <form [formGroup]="model">
+      <form #form="checkedForm" [formGroup]="model" (validSubmit)="submitEmail()">
         <form-row label="Name"><input formControlName="name" autocomplete="name" autocapitalize="words" /></form-row>
         <form-row label="Email">
           <input type="email" formControlName="email" autocomplete="email" />
         </form-row>
         <form-row label="Subject"><input formControlName="subject" /></form-row>
-        <form-row label="Message" above>
+        <form-row label="Message">
           <textarea formControlName="message" placeholder="Write your question here."></textarea>
         </form-row>
       </form>
     </ion-content>
     <ion-footer>
-      <page-button label="Submit Email" (buttonClick)="submitEmail()" />
+      <page-button label="Submit Email" (buttonClick)="form.submit()" />
     </ion-footer>
   `,
   styles: 'textarea { height: 100px; }',
