@@ -51,6 +51,16 @@ test('an order is found, read as it was written, ordered again just once, and sh
   await back('page-sales-order-detail');
   await back('page-order-list');
 
+  await tap(/FILTER/);
+  await top().getByLabel('Placed By').click();
+  await top().getByLabel('Search names').fill('marc');
+  await tap('Marcus Oyelaran');
+  expect(await top().getByLabel('Source').isDisabled()).toBe(true);
+  await tap('Apply Filter');
+  await sees('No Orders Found');
+  await tap(/FILTER/);
+  await tap('Clear All');
+
   await filter('Cust. PO #', 'OPM-1188');
   await tap(/OPM-1188/);
   await sees('Pallets go to <Level 2>.');

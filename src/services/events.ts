@@ -48,8 +48,8 @@ export interface AppEvents {
   'cart:request:quote': string;
   'quoteRequest:view:details': string | null;
   'quoteRequest:continue:shopping': void;
-  /** A web order that waited has been approved or rejected. */
-  'webOrder:decided': void;
+  /** A web order has been placed, approved or rejected. */
+  'webOrder:changed': void;
   'webOrder:view:details': string | null;
   'salesOrder:view:details': string | null;
   'salesQuote:view:details': string | null;

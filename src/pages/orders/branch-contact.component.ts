@@ -8,7 +8,8 @@ import { PhoneUtil } from '../../services/phone-util';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <p>
-      Need to make changes to this order or cancel this order? Please contact {{ website['Doing_Business_As_Name__c'] }}
+      Need to make changes to this order or cancel this order? Please contact
+      {{ website['Doing_Business_As_Name__c'] }}
       @if (phone) {
         at <button type="button" class="link" (click)="callNumber()">{{ shownPhone }}</button>.
       }

@@ -64,9 +64,12 @@ export class OrderListPage implements OnInit {
     (order) => order.id,
   );
 
+  /** Who has placed web orders. */
+  private placedBy: string[] = [];
+
   constructor() {
     beginWithTab(TabOption.Orders, this.orders);
-    this.events.on('webOrder:decided', () => void this.orders.reload());
+    this.events.on('webOrder:changed', () => void this.orders.reload());
   }
 
   ngOnInit(): void {
@@ -83,7 +86,7 @@ export class OrderListPage implements OnInit {
     const answer = await this.stack.openModal('OrderFilterPage', {
       currentFilter: this.orders.filter(),
       vmiLock: this.vmiLock(),
-      placedByFilterOptions: ['All', ...(this.orders.reply()?.placedBy ?? [])],
+      placedByFilterOptions: ['All', ...this.placedBy],
     });
     await this.orders.apply(answer);
   }
@@ -94,7 +97,8 @@ export class OrderListPage implements OnInit {
 
   private async load(filter: OrderListFilter) {
     const { orders, placedBy } = await this.requests.getOrders(filter);
-    return { rows: sortOrdersByDate(orders, filter.sortDirection), isLast: true, placedBy };
+    this.placedBy = placedBy ?? this.placedBy;
+    return { rows: sortOrdersByDate(orders, filter.sortDirection), isLast: true };
   }
 
   private async lastSixMonths(): Promise<OrderListFilter> {

@@ -41,8 +41,12 @@ import type { SalesOrderDetail, SalesOrderLineWrapper } from '../sales-order';
       }
       <item-head [item]="line">
         @if (permissions.showPrices) {
-          <strong>{{ line.extPrice | amount }}</strong> <span class="detail">Ext. Price</span>
-          <span class="detail">{{ line.price | amount }} {{ line.priceUnitMeasure }}</span>
+          @if (line.extPrice !== undefined) {
+            <strong>{{ line.extPrice | amount }}</strong> <span class="detail">Ext. Price</span>
+          }
+          @if (line.price !== undefined) {
+            <span class="detail">{{ line.price | amount }} {{ line.priceUnitMeasure }}</span>
+          }
         }
       </item-head>
       <page-header isMidPageHeader headerText="Order Details" />

@@ -97,7 +97,7 @@ export class WebOrderDetailPage implements OnInit {
     const webOrderId = this.detail()!.webOrder.orderId;
     const decision = await this.stack.openModal('OrderApproveRejectNotePage', { rejected, webOrderId }, {});
     if (!decision) return;
-    this.events.publish('webOrder:decided');
+    this.events.publish('webOrder:changed');
     if (decision.confirmed) {
       const message = `Order has been ${rejected ? 'rejected' : 'approved'}.`;
       void this.messages.toast({ message, duration: 5000, buttons: ['OK'] });
