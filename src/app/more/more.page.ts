@@ -25,8 +25,12 @@ import { TabsUtil } from '../tabs/tabs-util';
             <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
           </button>
         }
+        <button type="button" class="row" (click)="configureMenu()">
+          <ion-icon class="leading" name="zuv-menu" aria-hidden="true" />
+          <span class="text">Configure Menu</span>
+          <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
+        </button>
       </nav>
-      <button type="button" class="link" (click)="configureMenu()">Configure Menu</button>
     </ion-content>
   `,
 })

@@ -33,9 +33,10 @@ import { injectPageStack } from '../../../services/page-stack';
   `,
   styles: `
     input {
+      display: block;
       width: calc(100% - 32px);
       max-width: 560px;
-      margin: 16px;
+      margin: 16px auto;
     }
   `,
 })

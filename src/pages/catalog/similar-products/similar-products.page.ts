@@ -20,11 +20,13 @@ import { injectSimilarProducts } from '../similar';
     <header-nav [showSearchIcon]="true" />
     <ion-content scroll-to-top>
       <h1 class="visually-hidden">Similar Products</h1>
-      @for (similar of similarProducts(); track $index) {
-        <product-link [product]="similar" (chosen)="goToProductDetails(similar)">
-          {{ similar.manufacturer }}<br />Item #: {{ similar.manufacturerCode }} {{ similar.catalogNumber }}
-        </product-link>
-      }
+      <div class="product-links">
+        @for (similar of similarProducts(); track $index) {
+          <product-link [product]="similar" (chosen)="goToProductDetails(similar)">
+            {{ similar.manufacturer }}<br />Item #: {{ similar.manufacturerCode }} {{ similar.catalogNumber }}
+          </product-link>
+        }
+      </div>
       @if (failed()) {
         <load-failed message="The products could not be loaded." (tryAgain)="load()" />
       }

@@ -20,7 +20,7 @@ import type { CategoryNode } from '../../../models/search-records';
       <button type="button" class="row" (click)="chosen.emit(child)">
         <span class="picture">
           @if (child.ThumbnailURL) {
-            <img [src]="child.ThumbnailURL" alt="" width="24" height="24" loading="lazy" />
+            <img [src]="child.ThumbnailURL" alt="" width="32" height="32" loading="lazy" />
           }
         </span>
         <span class="text">{{ child.Category }}</span>
@@ -43,12 +43,8 @@ import type { CategoryNode } from '../../../models/search-records';
     }
     .picture {
       flex: none;
-      width: 24px;
-      height: 24px;
-    }
-    /* On every platform: it tells a further level from a list of products. */
-    .row > .forward {
-      display: block;
+      width: 32px;
+      height: 32px;
     }
     img {
       object-fit: contain;
