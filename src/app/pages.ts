@@ -1,4 +1,3 @@
-import type { ProductSearchResult } from '../models/product-search-result';
 import { HomePage } from '../pages/home/home/home.page';
 import { LoadingOfflinePage } from './offline/loading-offline.page';
 
@@ -72,6 +71,19 @@ export const pages = {
   TrackShipmentListPage: () =>
     import('../pages/orders/track-shipment-list/track-shipment-list.page').then((m) => m.TrackShipmentListPage),
 
+  MyListsPage: () => import('../pages/my-lists/my-lists/my-lists.page').then((m) => m.MyListsPage),
+  CreateNewListPage: () =>
+    import('../pages/my-lists/create-new-list/create-new-list.page').then((m) => m.CreateNewListPage),
+  MyListDetailsPage: () =>
+    import('../pages/my-lists/my-list-details/my-list-details.page').then((m) => m.MyListDetailsPage),
+  MyListDetailsNamePage: () =>
+    import('../pages/my-lists/my-list-details-name/my-list-details-name.page').then((m) => m.MyListDetailsNamePage),
+  MyListPermissionPage: () =>
+    import('../pages/my-lists/my-list-permission/my-list-permission.page').then((m) => m.MyListPermissionPage),
+  MyListDetailFilterPage: () =>
+    import('../pages/my-lists/my-list-detail-filter/my-list-detail-filter.page').then((m) => m.MyListDetailFilterPage),
+  MyListAddPage: () => import('../pages/my-lists/my-list-add/my-list-add.page').then((m) => m.MyListAddPage),
+
   ResourcesPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesPage),
   ResourcesChartsPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesChartsPage),
   AmpacityInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.AmpacityInfoPage),
@@ -94,9 +106,6 @@ export const pages = {
   ContactDetailsPage: () =>
     import('../pages/contact/contact-details/contact-details.page').then((m) => m.ContactDetailsPage),
   EmailFormPage: () => import('../pages/contact/email-form/email-form.page').then((m) => m.EmailFormPage),
-
-  // Until these are built, each says what it will be for.
-  MyListsPage: () => import('./coming/coming.pages').then((m) => m.MyListsPage),
 };
 
 type Pages = typeof pages;
@@ -117,13 +126,6 @@ declare module '../services/page-names' {
     DiscussionListPage: NoParams;
     InvoiceListPage: NoParams;
     JobListPage: NoParams;
-    MyListAddPage: {
-      product?: ProductSearchResult;
-      qty?: number | string | null;
-      quoteId?: string | null;
-      idToAdd?: string;
-      itemCount: number;
-    };
     NotificationsPage: NoParams;
     ProductConfigWrapperPage: NoParams;
     QuoteDetailsPage: { salesQuoteId: string | null };

@@ -5,6 +5,14 @@ export class ItemQuantityUtil {
     return !minimum || !multiple || (quantity >= minimum && (quantity - minimum) % multiple === 0);
   }
 
+  /** What is wrong with a quantity as it was typed, in the words for the user; nothing when it can be ordered. */
+  static problem(typed: unknown, minimum?: number | null, multiple?: number | null): string | undefined {
+    const quantity = Number(typed ?? 0);
+    if (!quantity) return 'Please enter a quantity greater than zero.';
+    if (ItemQuantityUtil.orderQuantityValid(quantity, minimum, multiple)) return undefined;
+    return `Product must be purchased in multiples of ${multiple || 1} at a minimum quantity of ${minimum || 1}`;
+  }
+
   /** The stricter rule for an item on its way into the cart: a missing minimum or multiple counts as 1. */
   static canBeAdded(quantity: number, minimum?: number | null, multiple?: number | null): boolean {
     const isStep = (quantity - (minimum || 1)) % (multiple || 1) === 0;

@@ -390,7 +390,8 @@ export function isValidOn(today: Date, { Start_Date__c: start, End_Date__c: end 
   return !!start && !!end && start.slice(0, 10) <= day && day <= end.slice(0, 10);
 }
 
-function lineItemOf(product: OrderableProduct, quantity: number, origin: LineOrigin): CartLineItemRequest {
+/** What the cart is sent of a product or a line. */
+export function lineItemOf(product: OrderableProduct, quantity: number, origin: LineOrigin = {}): CartLineItemRequest {
   const { quoteId, quoteLineId, isFromProductBuilder, matchup } = origin;
   return {
     productId: product.zuvProductId,

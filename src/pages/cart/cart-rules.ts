@@ -5,11 +5,7 @@ import { StringUtil } from '../../models/string-util';
 
 /** What is wrong with the line's quantity, in the words for the user; nothing when it can be ordered. */
 export function quantityProblem(line: LsiCartLine): string | undefined {
-  const { salesMinOrderQuantity: minimum, soldInMultiples: multiple } = line;
-  const quantity = Number(line.cartLine.Quantity_Ordered__c ?? 0);
-  if (!quantity) return 'Please enter a quantity greater than zero.';
-  if (ItemQuantityUtil.orderQuantityValid(quantity, minimum, multiple)) return undefined;
-  return `Product must be purchased in multiples of ${multiple} at a minimum quantity of ${minimum || 1}`;
+  return ItemQuantityUtil.problem(line.cartLine.Quantity_Ordered__c, line.salesMinOrderQuantity, line.soldInMultiples);
 }
 
 export function hasItemWithNoPrice(lines: readonly LsiCartLine[]): boolean {

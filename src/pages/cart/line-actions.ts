@@ -137,11 +137,13 @@ export class LineActions {
       CustomerPartNumber_Key: line.partNumber,
       CustomerPartDescription: line.partDescription,
       ZUVMfrCode: line.manufacturerCode,
+      ZUVMfrCatalog: line.catalogNumber,
       StockIndicator_Key: line.stockIndicator,
     };
+    const Price = { SalesMinOrderQuantity: line.salesMinOrderQuantity, SoldInMultiples: line.soldInMultiples };
     if (!this.stack.has(listPage)) return;
     await this.stack.openModal(listPage, {
-      product: new ProductSearchResult({ Product }, false),
+      product: new ProductSearchResult({ Product, Price }, false),
       qty: line.cartLine.Quantity_Ordered__c,
       quoteId: line.cartLine.Sales_Quote__c,
       itemCount: 1,

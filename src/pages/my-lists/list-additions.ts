@@ -1,0 +1,52 @@
+import { Injectable, inject } from '@angular/core';
+import type { ProductSearchResult } from '../../models/product-search-result';
+import { MyListsRequests } from './my-lists-requests';
+import type { AddAllReply } from './my-lists-requests';
+
+/** What goes into a list: one product, or all items of a record. */
+export interface Addition {
+  product?: ProductSearchResult;
+  qty?: number;
+  /** The quote that the product comes from. */
+  quoteId?: string | null;
+  idToAdd?: string;
+}
+
+/** An existing list, or one that is made for the addition. */
+export type Target = { id: string; name: string } | { id?: undefined; name: string; parentId: string | undefined };
+
+/** Puts products into lists. */
+@Injectable({ providedIn: 'root' })
+export class ListAdditions {
+  private readonly requests = inject(MyListsRequests);
+
+  /** Gives the news for the user; fails when another try may help. */
+  async add({ product, qty, quoteId, idToAdd }: Addition, list: Target): Promise<string> {
+    if (product) {
+      const quote = quoteId ?? undefined;
+      const reply = await (list.id === undefined
+        ? this.requests.addProductToNewList(product, qty!, quote, list.parentId, list.name)
+        : this.requests.addProductToMyList(list.id, product, qty!, quote));
+      if (reply !== 'success') throw new Error(reply);
+      return 'Item added to list';
+    }
+    const reply = await (list.id === undefined
+      ? this.requests.addAllItemsToMyList(idToAdd!, null, list.name, list.parentId)
+      : this.requests.addAllItemsToMyList(idToAdd!, list.id, null, null));
+    return newsOf(reply, list.name);
+  }
+}
+
+const CUSTOM = 'Custom products cannot be added to My Lists.';
+/** Refusals that no other try would change. */
+const refusals: Record<string, string> = {
+  ALL_CUSTOM_PRODUCTS: CUSTOM,
+  NO_PRODUCTS: 'No items to add to a list.',
+};
+
+function newsOf({ success, hasCustom, errorMessage }: AddAllReply, listName: string): string {
+  if (success) return hasCustom ? `Some items were added to '${listName}'. ${CUSTOM}` : 'Item(s) added to list';
+  const news = refusals[errorMessage ?? ''];
+  if (!news) throw new Error(errorMessage ?? 'Not added');
+  return news;
+}

@@ -1,0 +1,206 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  untracked,
+} from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { IonContent, IonIcon } from '@ionic/angular';
+import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { FilteredList } from '../../../components/long-list/filtered-list';
+import { ListRowDirective } from '../../../components/long-list/list-row.directive';
+import { LongListComponent } from '../../../components/long-list/long-list.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import type { LsiCartLine } from '../../../models/cart';
+import { CartRequests, lineItemOf } from '../../cart/cart-requests';
+import { RemovableLineComponent } from '../../cart/removable-line.component';
+import { EventBus } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { ListDetailsItemComponent } from '../list-details-items/list-details-item.component';
+import { ListLines } from '../list-lines';
+import { MyListsRequests } from '../my-lists-requests';
+import type { ListDetail, ListDetailFilter } from '../my-lists-requests';
+
+const quotePage = 'BuildQuotePage';
+
+/** One list with its products, and what can be done with it. */
+@Component({
+  selector: 'page-my-list-details',
+  imports: [
+    FilterHeaderComponent,
+    HeaderNavComponent,
+    IonContent,
+    IonIcon,
+    ListDetailsItemComponent,
+    ListRowDirective,
+    LongListComponent,
+    PageHeaderComponent,
+    RemovableLineComponent,
+  ],
+  providers: [ListLines],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './my-list-details.page.html',
+})
+export class MyListDetailsPage implements OnInit {
+  readonly listId = input.required<string>();
+  /** It was made just now. */
+  readonly newList = input<boolean>();
+
+  private readonly cart = inject(CartRequests);
+  private readonly events = inject(EventBus);
+  private readonly messages = inject(Messages);
+  private readonly permissions = inject(GeneralDataService).getPermissions();
+  private readonly requests = inject(MyListsRequests);
+  private readonly stack = injectPageStack();
+
+  // What it shows
+
+  protected readonly lines = inject(ListLines);
+  protected readonly lineIds = computed(() => this.lines.all().map(({ cartLine }) => cartLine.Id));
+
+  protected readonly detail = new FilteredList<LsiCartLine, ListDetailFilter, ListDetail>(
+    async (_, filter) => {
+      await this.lines.settled();
+      const reply = await this.requests.getMyListDetail(this.listId(), filter);
+      return { ...reply, rows: reply.lsiCartLines, isLast: true };
+    },
+    { none: { sortBy: 'catalogNumber', manufacturerFilter: '', catalogFilter: null } },
+  );
+  /** There once the list has loaded: only then can anything be done with it. */
+  protected readonly myList = computed(() => this.detail.reply()?.myList);
+  protected readonly listName = linkedSignal(() => this.myList()?.Catalog_Name__c ?? '');
+  protected readonly isOwner = computed(() => !!this.detail.reply()?.isCurrentListOwner);
+  protected readonly audience = linkedSignal(() => ({
+    visibility: this.myList()?.Catalog_Visibility__c,
+    userCount: this.detail.reply()?.selectedUserIds?.length ?? 0,
+  }));
+  protected readonly catalogVisibility = computed(() => {
+    const { visibility, userCount } = this.audience();
+    return visibility === 'Select Users' ? `${userCount} Users` : visibility;
+  });
+  protected readonly canRequestQuote = this.permissions.allowRequestQuote && this.stack.has(quotePage);
+
+  /** Those of the whole list, also while a filter hides some of them. */
+  private readonly manufacturerCodes = linkedSignal<LsiCartLine[] | undefined, string[]>({
+    source: () => (this.detail.filterCount() || this.detail.isLoading() ? undefined : [...this.lines.all()]),
+    computation: (lines, before) =>
+      lines ? [...new Set(lines.flatMap((line) => line.manufacturerCode || []))] : (before?.value ?? []),
+  });
+
+  // What the user does with the products
+
+  protected async doAddToCart(id: string): Promise<void> {
+    const line = this.lines.find(id);
+    if (!line || !(await this.lines.areOrderable([line]))) return;
+    await this.addToCart(() => this.cart.addItemToCart(line, Number(line.cartLine.Quantity_Ordered__c)));
+  }
+
+  protected async doAddListToCart(): Promise<void> {
+    const lines = this.lines.all();
+    if (!(await this.lines.areOrderable(lines))) return;
+    const items = lines.map((line) => lineItemOf(line, Number(line.cartLine.Quantity_Ordered__c)));
+    await this.addToCart(() => this.cart.addAllItemsToCart(items));
+  }
+
+  private async addToCart(add: () => Promise<unknown>): Promise<void> {
+    await this.messages.whileLoading('Adding to cart…', add).catch(() => undefined); // the user has been told
+  }
+
+  protected async doDeleteListItem(id: string): Promise<void> {
+    const message = 'Are you sure you want to remove this item from the list?';
+    if (!(await this.messages.confirm({ header: 'Remove Item', message }, 'Remove', 'Cancel'))) return;
+    try {
+      await this.messages.whileLoading('Removing item…', () => this.requests.deleteMyListItem(id));
+    } catch {
+      await this.messages.toast({ message: 'The item could not be removed. Please try again.' });
+      return;
+    }
+    this.lines.remove(id);
+    const filter = this.detail.filter();
+    // With its last product, a manufacturer leaves the filter, too.
+    if (!this.lines.all().length && filter.manufacturerFilter)
+      await this.detail.start({ ...filter, manufacturerFilter: '' });
+  }
+
+  protected async openFilterModal(): Promise<void> {
+    const params = { currentFilter: this.detail.filter(), manufacturerCodes: this.manufacturerCodes() };
+    await this.detail.apply(await this.stack.openModal('MyListDetailFilterPage', params));
+  }
+
+  // What the user does with the list
+
+  protected async doAddListToQuote(): Promise<void> {
+    if (!(await this.lines.areOrderable(this.lines.all()))) return;
+    // The quote request is made of the list as it is stored.
+    for (const { cartLine } of this.lines.unsaved()) if (!(await this.lines.save(cartLine.Id))) return;
+    await this.lines.settled();
+    if (this.stack.has(quotePage)) await this.stack.open(quotePage, { cartId: this.listId() });
+  }
+
+  protected async goToChangeName(): Promise<void> {
+    const params = { listId: this.listId(), listName: this.listName() };
+    const name = await this.stack.open('MyListDetailsNamePage', params);
+    if (name === undefined) return;
+    this.listName.set(name);
+    await this.leadBackToTop();
+    await this.tellUpdated();
+  }
+
+  protected async gotToUserPermission(): Promise<void> {
+    const catalogVisibility = this.audience().visibility ?? 'Select Users';
+    const audience = await this.stack.open('MyListPermissionPage', { listId: this.listId(), catalogVisibility });
+    if (!audience) return;
+    this.audience.set(audience);
+    await this.tellUpdated();
+  }
+
+  private async tellUpdated(): Promise<void> {
+    await this.messages.toast({ message: 'List has been updated.', duration: 5000, buttons: ['OK'] });
+  }
+
+  protected async deleteList(): Promise<void> {
+    if (!(await this.messages.confirm({ message: 'Are you sure you want to delete this list?' }, 'Yes', 'Cancel')))
+      return;
+    const reply = await this.messages
+      .whileLoading('Deleting list…', () => this.requests.deleteMyList(this.listId()))
+      .catch(() => undefined);
+    if (reply !== 'success') {
+      await this.messages.alert({ message: 'There was an error deleting this list.' });
+      return;
+    }
+    await this.leadBackToTop();
+    await this.stack.close();
+    await this.messages.toast({ message: 'List has been removed.', duration: 5000, buttons: ['OK'] });
+  }
+
+  /** The levels between show what they were opened with; only the top one reads the lists again. */
+  private async leadBackToTop(): Promise<void> {
+    await this.stack.leadBackTo('MyListsPage');
+  }
+
+  // How it loads
+
+  constructor() {
+    effect(() => {
+      const rows = this.detail.rows();
+      untracked(() => this.lines.take(rows));
+    });
+  }
+
+  ngOnInit(): void {
+    void this.detail.begin();
+    if (this.newList()) void this.messages.toast({ message: 'New list created.', duration: 5000, buttons: ['OK'] });
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'My List Detail');
+    if (this.newList()) void this.leadBackToTop();
+  }
+}

@@ -1,0 +1,139 @@
+import { ChangeDetectionStrategy, Component, computed, effect, inject, input, output, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { ListRowDirective } from '../../../components/long-list/list-row.directive';
+import { LongListComponent } from '../../../components/long-list/long-list.component';
+import { SearchFieldComponent } from '../../../components/search-field/search-field.component';
+import { Messages } from '../../../services/messages';
+import { SoftKeyboard } from '../../../services/soft-keyboard';
+import { injectListTree } from '../list-tree';
+import { MOST_ITEMS, filterTree, hasRoomFor } from '../my-list-node';
+import type { MyListNode } from '../my-list-node';
+
+/** The tree is filtered once the user has stopped typing for so long. */
+const QUIET = 500;
+
+let made = 0;
+
+/** All of the user's lists, of which one can be chosen. */
+@Component({
+  selector: 'my-list-tree',
+  imports: [IonIcon, ListRowDirective, LongListComponent, SearchFieldComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <div class="filter">
+      <search-field
+        placeholder="Filter by list name"
+        [value]="typed()"
+        (valueChange)="typed.set($event)"
+        (focused)="filterFocusEvent.emit()"
+        (left)="filterBlurEvent.emit()"
+      />
+      @if (typed()) {
+        <button type="button" class="link" (click)="typed.set('')">Cancel</button>
+      }
+    </div>
+    <long-list [list]="lists" things="Lists">
+      <ng-container *listRow="let row of rows()">
+        @if (hasRoom(row.list)) {
+          <label class="choice" [style.--depth]="row.depth">
+            <span>{{ row.list.Catalog_Name__c }}</span>
+            <input
+              type="radio"
+              [name]="group"
+              [checked]="row.list.Id === selectedParentId()"
+              (change)="chosen.emit(row.list)"
+            />
+          </label>
+        } @else {
+          <button type="button" class="row" [style.--depth]="row.depth" (click)="tellFull()">
+            <span class="text">{{ row.list.Catalog_Name__c }}</span>
+            <ion-icon name="zuv-lock" aria-label="Full" />
+          </button>
+        }
+      </ng-container>
+    </long-list>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .filter {
+      display: flex;
+      align-items: center;
+      padding: 8px 16px;
+      border-bottom: 1px solid var(--zuv-line);
+      background: var(--zuv-band);
+    }
+    .link {
+      margin-right: -16px;
+    }
+    .choice,
+    .row {
+      gap: 12px;
+      padding-left: calc(16px + min(var(--depth), 6) * 20px);
+      overflow-wrap: anywhere;
+    }
+    /* Below each other with the locks, on every platform. */
+    .choice > input {
+      order: 1;
+    }
+    .row ion-icon {
+      flex: none;
+      color: var(--zuv-muted);
+      font-size: 22px;
+    }
+  `,
+})
+export class MyListTreeComponent {
+  readonly selectedParentId = input<string>();
+  /** So many items are about to be added to the list that is chosen. */
+  readonly itemCount = input(0);
+  readonly chosen = output<MyListNode>();
+  readonly filterFocusEvent = output<void>();
+  readonly filterBlurEvent = output<void>();
+
+  private readonly messages = inject(Messages);
+
+  protected readonly lists = injectListTree();
+  protected readonly typed = signal('');
+  private readonly term = signal('');
+  protected readonly rows = computed(() => rowsOf(filterTree(this.lists.rows(), this.term())));
+  /** Two trees can be there at once, one page over the other: their buttons must not push each other out. */
+  protected readonly group = `myListParentSelection${++made}`;
+
+  constructor() {
+    void this.lists.start();
+    // A field that keeps the cursor without a keyboard would keep the page's button away.
+    const keyboard = inject(SoftKeyboard);
+    let wasOpen = false;
+    effect(() => {
+      if (wasOpen && !keyboard.isOpen()) (document.activeElement as HTMLElement | null)?.blur();
+      wasOpen = keyboard.isOpen();
+    });
+    effect((onCleanup) => {
+      const term = this.typed();
+      const pass = setTimeout(() => this.term.set(term), term ? QUIET : 0);
+      onCleanup(() => clearTimeout(pass));
+    });
+  }
+
+  protected hasRoom(list: MyListNode): boolean {
+    return hasRoomFor(list, this.itemCount());
+  }
+
+  protected tellFull(): void {
+    void this.messages.alert({
+      header: "Can't Add Item(s)",
+      subHeader: `Adding item(s) would exceed the limit of ${MOST_ITEMS} items per list`,
+    });
+  }
+}
+
+interface TreeRow {
+  list: MyListNode;
+  depth: number;
+}
+
+function rowsOf(lists: readonly MyListNode[], depth = 0): TreeRow[] {
+  return lists.flatMap((list) => [{ list, depth }, ...rowsOf(list.children, depth + 1)]);
+}
