@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import type { LsiCartLine } from '../../models/cart';
 import { fileAddress } from '../../models/file-address';
 import { CartUtil } from '../../services/cart-util';
@@ -17,6 +17,8 @@ import { QuoteLinkComponent } from './quote-link.component';
 })
 export class ProductLineComponent {
   readonly line = input.required<LsiCartLine>();
+  /** In a product list, which names numbers in its own way and leads nowhere. */
+  readonly isListed = input(false, { transform: booleanAttribute });
 
   private readonly cartUtil = inject(CartUtil);
   private readonly generalData = inject(GeneralDataService);

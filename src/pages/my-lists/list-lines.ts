@@ -1,25 +1,26 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
+import type { NextStep } from '../../components/save-on-leaving.directive';
 import type { LsiCartLine } from '../../models/cart';
 import { Messages } from '../../services/messages';
 import { CartLines } from '../cart/cart-lines';
+import { quantityProblem } from '../cart/cart-rules';
 import { MyListsRequests } from './my-lists-requests';
 
-/** The lines of the list on screen, and what the user makes of their quantities. */
+/** The lines of the list on screen. Quantities that the user changes reach the list one after the other. */
 @Injectable()
 export class ListLines extends CartLines {
   private readonly messages = inject(Messages);
   private readonly requests = inject(MyListsRequests);
 
   /** What the list holds, as far as is known. */
-  private readonly stored = new Map<string, unknown>();
+  private readonly stored = new Map<string, LsiCartLine['cartLine']['Quantity_Ordered__c']>();
   private lastSaving: Promise<unknown> = Promise.resolve();
 
   constructor() {
     super();
-    // What was typed last is sent without a word when the user goes back.
+    // What was typed last is sent without a word when the page goes away.
     inject(DestroyRef).onDestroy(() => {
-      for (const { cartLine } of this.unsaved())
-        if (!this.check([this.find(cartLine.Id)!])) void this.send(cartLine.Id).catch(() => undefined);
+      for (const line of this.unsaved()) if (!quantityProblem(line)) this.send(line).catch(() => undefined);
     });
   }
 
@@ -28,7 +29,7 @@ export class ListLines extends CartLines {
     super.take(lines);
   }
 
-  /** Settles when nothing is on its way to the list any more. */
+  /** Settles when no quantity is on its way to the list any more. */
   async settled(): Promise<void> {
     await this.lastSaving;
   }
@@ -40,30 +41,32 @@ export class ListLines extends CartLines {
     return !subHeader;
   }
 
-  /** Saves what was typed, if anything was. False when that was refused or failed; the user knows why then. */
-  async save(id: string): Promise<boolean> {
+  /** Saves a quantity if it is new. False when that was refused or failed; the user knows why then. */
+  readonly save = async (id: string, next?: NextStep): Promise<boolean> => {
     const line = this.find(id);
     if (!line || !this.isNews(id)) return true;
     if (!(await this.areOrderable([line]))) return false;
     try {
-      await this.send(id);
+      await (next === 'tap'
+        ? this.messages.whileLoading('Updating quantity…', () => this.send(line))
+        : this.send(line));
       return true;
     } catch {
-      this.change(id, { Quantity_Ordered__c: this.stored.get(id) as number });
-      this.saved(id, this.stored.get(id));
-      await this.messages.toast({ message: 'Your change could not be saved. Please try again.' });
+      const stored = this.stored.get(id);
+      // What was typed since then is still to come.
+      if (this.find(id)?.cartLine.Quantity_Ordered__c === line.cartLine.Quantity_Ordered__c)
+        this.change(id, { Quantity_Ordered__c: stored });
+      this.saved(id, stored);
+      void this.messages.toast({ message: 'Your change could not be saved. Please try again.' });
       return false;
     }
-  }
+  };
 
-  /** One after the other: no quantity is overtaken by an older one. */
-  private async send(id: string): Promise<void> {
-    const typed = this.find(id)!.cartLine.Quantity_Ordered__c;
-    const quantity = Number(typed);
-    const saving = this.lastSaving.then(() => this.requests.updateMyListItemQuantity(id, quantity));
+  private async send({ cartLine: { Id: id, Quantity_Ordered__c: quantity } }: LsiCartLine): Promise<void> {
+    const saving = this.lastSaving.then(() => this.requests.updateMyListItemQuantity(id, Number(quantity)));
     this.lastSaving = saving.catch(() => undefined);
     await saving;
     this.stored.set(id, quantity);
-    this.saved(id, typed);
+    this.saved(id, quantity);
   }
 }

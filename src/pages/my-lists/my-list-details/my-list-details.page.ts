@@ -23,7 +23,7 @@ import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { ListDetailsItemComponent } from '../list-details-items/list-details-item.component';
+import { ListDetailsItemComponent } from '../list-details-item/list-details-item.component';
 import { ListLines } from '../list-lines';
 import { MyListsRequests } from '../my-lists-requests';
 import type { ListDetail, ListDetailFilter } from '../my-lists-requests';
