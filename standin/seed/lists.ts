@@ -27,7 +27,7 @@ export function seedLists({ store }: Org): void {
   const level2 = list(dana, 'Level 2 Patient Rooms', boxes, medical);
   list(dana, 'Nurse Station Lighting and Receptacles, East and West Wing', boxes.slice(1), level2);
   list(dana, 'Rough-In', pipeAndWire, medical, 'All Users');
-  const lofts = list(dana, 'Mill Race Lofts', [...boxes, ['GWN-RED100', 5]]);
+  const lofts = list(dana, 'Mill Race Lofts', [...boxes, ['GWN-RED100', 200]]);
   list(dana, 'Unit Panels', boxes.slice(0, 1), lofts);
   list(dana, 'Harlow School Punch List', []);
 
@@ -35,7 +35,7 @@ export function seedLists({ store }: Org): void {
   const stock = shelves.slice(0, 249).map((product): Items[number] => [product.catalogNumber, product.minimum]);
   share(store, list(dana, 'Truck Stock', stock), 'Select Users', [marcus.Id, users.get('theo@tarnwick.example')!.Id]);
 
-  list(marcus, 'Foreman Gang Box', [...boxes, ['GWN-RED100', 3]], null, 'All Users');
+  list(marcus, 'Foreman Gang Box', [...boxes, ['GWN-RED100', 100]], null, 'All Users');
   list(marcus, 'My Own Wish List', boxes);
 
   function list(

@@ -37,8 +37,12 @@ export class ListLines extends CartLines {
   /** Whether these can be ordered as they stand; if not, the user is told. */
   async areOrderable(lines: readonly LsiCartLine[]): Promise<boolean> {
     const subHeader = this.check(lines);
-    if (subHeader) await this.messages.alert({ subHeader });
-    return !subHeader;
+    if (!subHeader) return true;
+    // Of many lines, the wrong one may be far from the screen.
+    const wrong = lines.length > 1 ? lines.findLast(quantityProblem) : undefined;
+    const header = wrong && `${wrong.manufacturerCode ?? ''} ${wrong.catalogNumber}`.trim();
+    await this.messages.alert({ header, subHeader });
+    return false;
   }
 
   /** Saves a quantity if it is new. False when that was refused or failed; the user knows why then. */
