@@ -1,34 +1,19 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
-import { IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
+import { IonHeader, IonToolbar } from '@ionic/angular';
 import { injectPageStack } from '../../services/page-stack';
+import { SearchFieldComponent } from '../search-field/search-field.component';
 
 /** The top of a page on which the user searches for one thing and chooses it; "Cancel" closes the page with nothing. */
 @Component({
   selector: 'picker-search',
-  imports: [IonHeader, IonIcon, IonToolbar],
+  imports: [IonHeader, IonToolbar, SearchFieldComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-header>
       <h1 class="visually-hidden">Choose from {{ things() }}</h1>
       <ion-toolbar>
         <div class="search">
-          <label>
-            <ion-icon name="zuv-search" aria-hidden="true" />
-            <input
-              type="text"
-              inputmode="search"
-              enterkeyhint="search"
-              autocomplete="off"
-              placeholder="Search"
-              [attr.aria-label]="'Search ' + things()"
-              [value]="search()"
-              (input)="search.set(field.value)"
-              #field
-            />
-            <button type="button" aria-label="Clear search" (click)="search.set(''); field.focus()">
-              <ion-icon name="zuv-clear" aria-hidden="true" />
-            </button>
-          </label>
+          <search-field [label]="'Search ' + things()" [(value)]="search" />
           <button type="button" class="link" (click)="stack.close()">Cancel</button>
         </div>
       </ion-toolbar>

@@ -38,7 +38,6 @@ import { ProductAdditionComponent } from '../product-addition/product-addition.c
       <form-row label="List Name" hideLabel>
         <input
           #name
-          class="name"
           enterkeyhint="done"
           autocomplete="off"
           placeholder="Enter a List Name"
@@ -70,9 +69,6 @@ import { ProductAdditionComponent } from '../product-addition/product-addition.c
     }
   `,
   styles: `
-    input.name.name {
-      text-align: left;
-    }
     .state {
       margin-left: auto;
     }

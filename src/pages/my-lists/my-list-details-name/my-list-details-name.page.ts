@@ -21,7 +21,7 @@ const LONGEST_NAME = 250;
     <header-nav hideCart />
     <ion-content>
       <page-header headerText="Rename List" showButton buttonLabel="Clear" (buttonClick)="change('')" />
-      <form-row label="List Name" hideLabel above [error]="listNameError() && 'List Name Cannot Be Empty'">
+      <form-row label="List Name" hideLabel [error]="listNameError() && 'List Name Cannot Be Empty'">
         <textarea
           #field
           enterkeyhint="done"
@@ -39,6 +39,7 @@ const LONGEST_NAME = 250;
   `,
   styles: `
     .count {
+      max-width: 560px;
       margin: 8px 16px;
       color: var(--zuv-muted);
       text-align: right;
