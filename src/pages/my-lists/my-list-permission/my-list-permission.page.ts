@@ -38,7 +38,7 @@ export interface ListAudience {
     <header-nav [showSearchIcon]="true" />
     <ion-content>
       <form-row label="List Visibility">
-        <select #choice (change)="visibility.set($any(choice.value))">
+        <select #choice (change)="visibility.set(visibilities[choice.selectedIndex])">
           @for (each of visibilities; track each) {
             <option [value]="each" [selected]="each === visibility()">{{ each }}</option>
           }

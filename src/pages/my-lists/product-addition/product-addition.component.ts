@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, model } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, model, untracked } from '@angular/core';
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
 import { ItemQuantityUtil } from '../../../models/item-quantity-util';
 import type { ProductSearchResult } from '../../../models/product-search-result';
@@ -72,7 +72,7 @@ export class ProductAdditionComponent {
   /** As it came; after that, as it was last checked. */
   protected readonly isWrong = linkedSignal({
     source: this.product,
-    computation: () => !!this.problem(),
+    computation: () => untracked(() => !!this.problem()),
   });
 
   /** Whether so much of the product can be added; if not, the user is told. */
