@@ -89,7 +89,7 @@ export function openNextCart(
 }
 
 /** Lets the user act for another account. What was quoted for the old one leaves the cart. */
-export function changeAccount(store: Store, contactId: string, cartId: string, accountId: string): void {
+export function changeAccount(store: Store, contactId: string, cartId: string, accountId: string | null): void {
   if (store.get('Contact', contactId)?.Active_Account__c === accountId) return;
   store.update('Contact', contactId, { Active_Account__c: accountId });
   store.update('Cart__c', cartId, { Account__c: accountId });

@@ -2,6 +2,7 @@ import { Refusal } from './errors';
 import { seesList } from './lists';
 import type { Org } from './org';
 import type { AnyRow, Row } from './store';
+import { roleOf } from './users';
 
 export interface Caller {
   org: Org;
@@ -90,13 +91,13 @@ export function belongs({ org, user }: Caller, object: string, row: AnyRow): boo
   return !!parent && belongs({ org, user }, parent.object, parent.row);
 }
 
-/** The accounts a user may act for: an administrator's are all of the customer's, anyone else's are given one by one. */
+/** The accounts a user may act for: all of the customer's, or those given one by one. */
 export function permissibleAccounts({ store }: Org, user: Row<'User'>): Row<'PC_Customer_Account__c'>[] {
   const contact = store.get('Contact', user.ContactId);
   const given = new Set(
     store.find('Contact_Account__c', (row) => row.Contact__c === contact?.Id).map((row) => row.Account__c),
   );
-  const all = store.get('Profile', user.ProfileId)?.Name === 'Partner Community User - Standard';
+  const all = contact?.Access_Accounts__c || roleOf(store, user) === 'Administrator';
   return store.find(
     'PC_Customer_Account__c',
     (row) => given.has(row.Id) || (all && row.Customer__c === contact?.AccountId),

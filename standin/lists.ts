@@ -34,16 +34,20 @@ export function openList(
   });
 }
 
-/** A list for all is for all of the owner's company. */
+/** A list for all is for all of the owner's company, but for limited users who see just those chosen for them. */
 export function seesList(store: Store, user: Row<'User'>, list: Row<'Cart__c'>): boolean {
   if (list.Cart_Owner__c === user.Id) return true;
   if (list.Catalog_Visibility__c === 'Select Users') return sharedWith(store, list.Id).includes(user.Id);
+  if (list.Catalog_Visibility__c !== 'All Users' || companyOf(store, list.Cart_Owner__c) !== companyOf(store, user.Id))
+    return false;
+  const isChosen = (each: Row<'Contact_Catalog__c'>) =>
+    each.Contact__c === user.ContactId && each.Catalog__c === list.Id;
   return (
-    list.Catalog_Visibility__c === 'All Users' && companyOf(store, list.Cart_Owner__c) === companyOf(store, user.Id)
+    !!store.get('Contact', user.ContactId)?.Share_Catalog__c || !!store.find('Contact_Catalog__c', isChosen).length
   );
 }
 
-const companyOf = (store: Store, userId: string) =>
+export const companyOf = (store: Store, userId: string) =>
   store.get('Contact', store.get('User', userId)?.ContactId)?.AccountId;
 
 export function sharedWith(store: Store, listId: string): string[] {

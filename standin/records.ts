@@ -1,3 +1,5 @@
+import type { UserSettings } from './users';
+
 /** The shapes of the organisation's objects. A feature adds its own from its file: `declare module '../records'`. */
 export interface Records {
   User: {
@@ -75,6 +77,7 @@ type Contact = {
   LastName: string;
   Email: string;
   Phone: string | null;
+  Fax: string | null;
   Default_Account__c: string | null;
   /** The account the user acts for now. */
   Active_Account__c: string | null;
@@ -87,7 +90,8 @@ type Contact = {
   /** The User who approves this user's web orders. */
   Approver__c: string | null;
   Job_Update_Email_Frequency__c: string | null;
-} & NotificationSwitches;
+} & NotificationSwitches &
+  UserSettings;
 
 /** The switches for notifications by channel and event, and the days on which job updates are sent. */
 export type NotificationSwitches = Record<

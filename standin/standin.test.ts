@@ -394,6 +394,103 @@ describe('services', () => {
     expect(orders.records).toMatchObject([{ Order_Total__c: currentCart.Total__c }]);
   });
 
+  describe('users', () => {
+    async function signedIn(username?: string) {
+      const { access_token } = await login(username);
+      const ask = async (path: string, body: object = {}) => {
+        const reply = await post(`/services/apexrest/Mobile/${path}`, body, access_token);
+        return reply.ok ? reply.json() : reply.status;
+      };
+      const data = await generalData(access_token);
+      const websiteId = data.website.Id;
+      const users = (): Promise<{ adjustedUserName: string; user: { Id: string } }[]> =>
+        ask('UserManagementList', { websiteId, sortBy: 'Username_ASC' });
+      const find = async (name: string) =>
+        (await users()).find(({ adjustedUserName }) => adjustedUserName === `${name}@tarnwick.example`)!.user.Id;
+      const save = (
+        user: object,
+        selectedRole: string,
+        selectedAccounts: object[] = [],
+        selectedCatalogs: object[] = [],
+      ) => ask('SaveCustomerUser', { user, selectedRole, websiteId, selectedAccounts, selectedCatalogs });
+      return { ask, data, find, save };
+    }
+
+    it('are managed by administrators of their own company alone', async () => {
+      const admin = await signedIn();
+      const owen = await admin.find('owen');
+      const { user } = await admin.ask('GetUser', { userId: owen });
+      const statuses = ['standard@tarnwick.example', 'approver@tarnwick.example'].map(async (name) => {
+        const stranger = await signedIn(name);
+        return [await stranger.ask('GetUser', { userId: owen }), await stranger.save(user, 'Administrator')];
+      });
+      expect(await Promise.all(statuses)).toEqual([
+        [403, 403],
+        [400, 400],
+      ]);
+      expect(await admin.save({ Id: owen, Contact: { Email: 'a@b.example' } }, 'Limited')).toBe(400);
+    });
+
+    it('get at their next login what was set for them', async () => {
+      const admin = await signedIn();
+      const Contact = {
+        ...{ Email: 'Nia@tarnwick.example', FirstName: 'Nia', LastName: 'Brook', Active__c: true },
+        ...{ Place_Orders__c: true, Hide_Jobs__c: true, Share_Catalog__c: false, Access_Accounts__c: false },
+        Approval_Amount__c: '1500',
+      };
+      const [account] = await admin.ask('GetAccountsForSearch', { selectedAccounts: [] });
+      const rest = await admin.ask('GetAccountsForSearch', { selectedAccounts: [account.identifier] });
+      expect(rest.some(({ identifier }: { identifier: string }) => identifier === account.identifier)).toBe(false);
+      const [list] = await admin.ask('GetListsForSearch', { selectedLists: [] });
+      const chosen = [[{ Account__c: account.identifier }], [{ Catalog__c: list.identifier }]] as const;
+      expect(await admin.save({ Contact }, 'Limited', ...(chosen as never as [object[], object[]]))).toBe('success');
+      expect(await admin.save({ Contact }, 'Limited')).toEqual([
+        { username: 'The user name nia@tarnwick.example is already taken.' },
+      ]);
+
+      const nia = await signedIn('nia@tarnwick.example');
+      expect(nia.data).toMatchObject({
+        activeAccount: { Id: account.identifier },
+        permissions: {
+          showJobs: false,
+          showPrices: true,
+          allowWebOrders: true,
+          allowRequestQuote: false,
+          showUsers: false,
+        },
+        user: { Contact: { Approval_Amount__c: 1500 } },
+      });
+      expect(await nia.ask('PermissibleAccounts', { filterInactive: false })).toHaveLength(1);
+      expect(await nia.ask('MyListTree')).toMatchObject([{ Id: list.identifier }]);
+
+      const { user } = await admin.ask('GetUser', { userId: await admin.find('nia') });
+      await admin.save({ ...user, Contact: { ...user.Contact, Active__c: false } }, 'Standard');
+      expect(await (await post(authorizePath(), credentials('nia@tarnwick.example'))).text()).toContain(
+        'check your username',
+      );
+    });
+  });
+
+  it('follows a job once, and ends only what the user follows', async () => {
+    const { access_token } = await login();
+    const { user } = await generalData(access_token);
+    const query = async (soql: string) =>
+      (await (await get(`/services/data/v54.0/query?q=${encodeURIComponent(soql)}`, access_token)).json()).records;
+    const follow = async (jobIdsForFollow: string[], contactJobIdsForUnfollow: string[]) =>
+      (
+        await post(
+          '/services/apexrest/Mobile/UpdateFollowedJobs',
+          { contactId: user.Contact.Id, jobIdsForFollow, contactJobIdsForUnfollow },
+          access_token,
+        )
+      ).status;
+    const follows = () => query(`SELECT Id, Job__c FROM Contact_Job__c WHERE Contact__c = '${user.Contact.Id}'`);
+    const [{ Id, Job__c }] = await follows();
+    expect(await follow([Job__c], [])).toBe(400);
+    expect([await follow([], [Id]), await follow([], [Id]), await follow([Job__c], [])]).toEqual([200, 400, 200]);
+    expect(await follows()).toMatchObject([{ Job__c }]);
+  });
+
   describe('orders', () => {
     async function signedIn(username?: string) {
       const { access_token } = await login(username);

@@ -48,7 +48,11 @@ export default function (_app: FastifyInstance, org: Org): void {
 
       const named = { FirstName, LastName, Email, Phone: Phone || null };
       org.store.update('User', user.Id, { ...named, Name: `${FirstName} ${LastName}`, Fax: Fax || null });
-      org.store.update('Contact', contact.Id, { ...named, Default_Account__c: body.defaultAccountId?.Id ?? null });
+      org.store.update('Contact', contact.Id, {
+        ...named,
+        Fax: Fax || null,
+        Default_Account__c: body.defaultAccountId?.Id ?? null,
+      });
       return 'success';
     },
   );

@@ -43,7 +43,8 @@ export default function (app: FastifyInstance, org: Org): void {
     const refusal = refused(request, reply);
     if (refusal) return refusal;
     const userId = org.logins.browserUser(sessionCookie(request));
-    if (userId && (request.query as Parameters)['prompt'] !== 'login') return finish(request, reply, userId);
+    if (org.store.get('User', userId)?.IsActive && (request.query as Parameters)['prompt'] !== 'login')
+      return finish(request, reply, userId!);
     return html(reply, loginPage());
   });
 
@@ -52,7 +53,7 @@ export default function (app: FastifyInstance, org: Org): void {
     if (refusal) return refusal;
     const { username = '', password = '' } = (request.body ?? {}) as Parameters;
     const [user] = org.store.find('User', (each) => each.Username === username.trim().toLowerCase());
-    if (!org.logins.passwordFits(user?.Id, password)) {
+    if (!user?.IsActive || !org.logins.passwordFits(user.Id, password)) {
       return html(reply, loginPage({ username, error: 'Please check your username and password.' }));
     }
     const cookie = org.logins.openBrowserSession(user.Id);

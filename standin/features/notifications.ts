@@ -1,6 +1,16 @@
 import type { FastifyInstance } from 'fastify';
-import { filled, flag, oneOf, optional, own, shape, text, type Check } from '../checks';
+import { filled, flag, list, oneOf, optional, own, record, shape, text, type Caller, type Check } from '../checks';
+import { Refusal } from '../errors';
 import type { Org } from '../org';
+import type { Row } from '../store';
+
+declare module '../records' {
+  interface Records {
+    Contact_Job__c: { Contact__c: string; Job__c: string };
+    /** An account of which the user gets no notifications. */
+    Notification_Accounts__c: { Contact__c: string; Account__c: string };
+  }
+}
 
 const channels = ['Email', 'Sms', 'Push'] as const;
 type Channel = (typeof channels)[number];
@@ -64,6 +74,46 @@ export default function (_app: FastifyInstance, org: Org): void {
     },
   );
 
+  const company = (caller: Caller) => org.store.get('Contact', caller.user.ContactId)?.AccountId;
+  const job: Check<Row<'Job__c'>> = (value, name, caller) => {
+    const found = record('Job__c')(value, name, caller);
+    if (found.PC_Customer__c !== company(caller))
+      throw new Refusal(400, 'INVALID_INPUT', `${name} is not a job of yours`);
+    return found;
+  };
+  org.apex.post(
+    '/Mobile/UpdateFollowedJobs',
+    { contactId: own('Contact'), jobIdsForFollow: list(job), contactJobIdsForUnfollow: list(own('Contact_Job__c')) },
+    ({ contact, body }) => {
+      const { store } = org;
+      const follows = store.find('Contact_Job__c', (each) => each.Contact__c === contact.Id);
+      if (body.jobIdsForFollow.some(({ Id }) => follows.some((each) => each.Job__c === Id)))
+        throw new Refusal(400, 'DUPLICATE_VALUE', 'This job is followed already');
+      for (const { Id } of body.contactJobIdsForUnfollow) store.delete('Contact_Job__c', Id);
+      for (const { Id } of body.jobIdsForFollow) store.insert('Contact_Job__c', { Contact__c: contact.Id, Job__c: Id });
+      return 'success';
+    },
+  );
+
+  // An account is followed unless a record says otherwise.
+  const accounts = list(own('PC_Customer_Account__c'));
+  org.apex.post(
+    '/Mobile/UpdateFollowedAccounts',
+    { contactId: own('Contact'), accountIdsForUnfollow: accounts, accountIdsForFollow: accounts },
+    ({ contact, body }) => {
+      const { store } = org;
+      const followed = body.accountIdsForFollow.map(({ Id }) => Id);
+      const excluded = store.find('Notification_Accounts__c', (each) => each.Contact__c === contact.Id);
+      if (body.accountIdsForUnfollow.some(({ Id }) => excluded.some((each) => each.Account__c === Id)))
+        throw new Refusal(400, 'DUPLICATE_VALUE', 'This account is not followed already');
+      for (const each of excluded)
+        if (followed.includes(each.Account__c)) store.delete('Notification_Accounts__c', each.Id);
+      for (const { Id } of body.accountIdsForUnfollow)
+        store.insert('Notification_Accounts__c', { Contact__c: contact.Id, Account__c: Id });
+      return 'success';
+    },
+  );
+
   org.apex.post(
     '/Mobile/SavePushRegistration',
     { registrationId: filled, deviceUUID: filled },
@@ -93,4 +143,7 @@ function forget({ store }: Org, device: string): void {
 
 export function seed({ store }: Org): void {
   store.define('Push_Registration__c');
+  const [dana] = store.find('Contact');
+  const [transfers] = store.find('PC_Customer_Account__c', (account) => account.Hide_On_Portal__c);
+  store.insert('Notification_Accounts__c', { Contact__c: dana.Id, Account__c: transfers.Id });
 }

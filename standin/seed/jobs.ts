@@ -24,7 +24,8 @@ export function seedJobs({ store }: Org): void {
       PC_Customer_Account__c: account.Id,
       Status__c: 'Open',
     });
-  job('JM-20771', medical, 'Orchard Point Medical');
+  const followed = job('JM-20771', medical, 'Orchard Point Medical');
+  store.insert('Contact_Job__c', { Contact__c: store.find('Contact')[0].Id, Job__c: followed.Id });
   job('JM-20804', lofts, 'Mill Race Lofts');
   job('JM-20816', lofts, 'Mill Race Lofts - Parking Deck and Temporary Power for the Second Phase');
   job('JM-20839', school, null);

@@ -1,6 +1,7 @@
 import type { Org } from '../org';
 import { permissionNames, type NotificationSwitches, type Records } from '../records';
 import type { Row } from '../store';
+import { settingsOf } from '../users';
 
 /** Every demo user's password. */
 export const PASSWORD = 'conduit-and-wire';
@@ -28,6 +29,23 @@ const notificationFields = [
   'Receive_Job_Update_Emails__c',
   ...['Sun', 'Mon', 'Tues', 'Wed', 'Thurs', 'Fri', 'Sat'].map((day) => `Job_Update_Email_${day}__c`),
 ];
+
+/** A Contact's own choices before it has made any. */
+export const newContact = {
+  Default_Account__c: null,
+  Active_Account__c: null,
+  Mobile_Tab_1__c: null,
+  Mobile_Tab_2__c: null,
+  Mobile_Tab_3__c: null,
+  Require_Approval_For_Web_Orders__c: false,
+  Approval_Required_All__c: false,
+  Approval_Amount__c: null,
+  Approver__c: null,
+  Job_Update_Email_Frequency__c: null,
+  ...(Object.fromEntries(
+    notificationFields.map((field) => [field, ['Email_Order__c', 'Receive_Order_Ship_Email__c'].includes(field)]),
+  ) as NotificationSwitches),
+};
 
 type Account = Row<'PC_Customer_Account__c'>;
 type Street = [line: string, city: string, zip: string];
@@ -134,10 +152,6 @@ export function seedPeople({ store, logins }: Org): void {
     ]),
   );
 
-  const notificationSwitches = Object.fromEntries(
-    notificationFields.map((field) => [field, ['Email_Order__c', 'Receive_Order_Ship_Email__c'].includes(field)]),
-  ) as NotificationSwitches;
-
   function user(
     username: string,
     [FirstName, LastName, Title]: string[],
@@ -153,20 +167,20 @@ export function seedPeople({ store, logins }: Org): void {
       Email: username,
       Phone: `(614) 555-01${String(20 + store.find('User').length)}`,
     };
+    const permissions = Object.fromEntries(
+      permissionNames.map((name) => [name, name !== 'accountClosed' && !denied.includes(name)]),
+    ) as Record<(typeof permissionNames)[number], boolean>;
     const contact = store.insert('Contact', {
       ...named,
+      Fax: null,
       AccountId: company.Customer__c,
-      Default_Account__c: null,
+      ...newContact,
       Active_Account__c: accounts[0]?.Id ?? null,
-      Mobile_Tab_1__c: null,
-      Mobile_Tab_2__c: null,
-      Mobile_Tab_3__c: null,
-      Require_Approval_For_Web_Orders__c: false,
-      Approval_Required_All__c: false,
-      Approval_Amount__c: null,
-      Approver__c: null,
-      Job_Update_Email_Frequency__c: null,
-      ...notificationSwitches,
+      ...settingsOf(permissions),
+      Active__c: true,
+      Allow_VMI_Edit__c: permissions.isVmiEnabled,
+      Access_Accounts__c: role === 'Standard',
+      Share_Catalog__c: true,
       ...more,
     });
     const { Id } = store.insert('User', {
@@ -176,7 +190,7 @@ export function seedPeople({ store, logins }: Org): void {
       Title,
       Fax: null,
       UserType: 'PowerPartner',
-      IsActive: true,
+      IsActive: contact.Active__c,
       ContactId: contact.Id,
       ProfileId: profiles[role],
       Portal_Search_Sort_By__c: null,
@@ -186,15 +200,18 @@ export function seedPeople({ store, logins }: Org): void {
       for (const account of accounts)
         store.insert('Contact_Account__c', { Contact__c: contact.Id, Account__c: account.Id });
     }
-    const permissions = Object.fromEntries(
-      permissionNames.map((name) => [name, name !== 'accountClosed' && !denied.includes(name)]),
-    ) as Record<(typeof permissionNames)[number], boolean>;
     store.insert('Portal_Permissions__c', { User__c: Id, ...permissions });
     return Id;
   }
 
   const administration = ['showUsers', 'allowBilltrustSso', 'showColumn3Prices'];
-  user(DEMO_USER, ['Dana', 'Fenwright', 'Purchasing Manager'], 'Standard', fenwright[0], fenwright);
+  const administrator = user(
+    DEMO_USER,
+    ['Dana', 'Fenwright', 'Purchasing Manager'],
+    'Standard',
+    fenwright[0],
+    fenwright,
+  );
   user('standard@tarnwick.example', ['Marcus', 'Oyelaran', 'Foreman'], 'Light', fenwright[0], fenwright.slice(0, 3), [
     ...administration,
     'allowProductBuilder',
@@ -224,14 +241,37 @@ export function seedPeople({ store, logins }: Org): void {
     ['ingrid@tarnwick.example', 'Ingrid', 'Vasquez-Halloran', 'Warehouse Lead'],
   ])
     user(username, name, 'Light', fenwright[0], fenwright.slice(0, 3), administration);
+  user(
+    'greta@tarnwick.example',
+    ['Greta', 'Lindqvist', 'Estimator'],
+    'Light',
+    fenwright[0],
+    fenwright.slice(0, 2),
+    administration,
+    { Active__c: false },
+  );
+  user(
+    'owen@tarnwick.example',
+    ['Owen', 'Castellane', 'Apprentice'],
+    'Limited',
+    fenwright[0],
+    fenwright.slice(1, 2),
+    [...administration, 'showStatements', 'showCreditMemos', 'isVmiEnabled'],
+    {
+      Require_Approval_For_Web_Orders__c: true,
+      Approval_Amount__c: 500,
+      Approver__c: administrator,
+      Share_Catalog__c: false,
+    },
+  );
 
-  const Approver__c = user(
+  const approver = user(
     'approver@tarnwick.example',
     ['Ines', 'Rourke', 'Project Manager'],
     'Standard',
     tillman[0],
     tillman,
   );
-  for (const { Id } of store.find('Contact', (contact) => contact.Require_Approval_For_Web_Orders__c))
-    store.update('Contact', Id, { Approver__c });
+  const isWithout = (contact: Row<'Contact'>) => contact.Require_Approval_For_Web_Orders__c && !contact.Approver__c;
+  for (const { Id } of store.find('Contact', isWithout)) store.update('Contact', Id, { Approver__c: approver });
 }
