@@ -8,6 +8,7 @@ import { Logins } from './auth';
 import { Refusal } from './errors';
 import type { Org } from './org';
 import { seedCarts } from './seed/carts';
+import { seedJobs } from './seed/jobs';
 import { seedPeople } from './seed/people';
 import { seedProducts } from './seed/products';
 import { seedQuotes } from './seed/quotes';
@@ -44,7 +45,7 @@ export async function startStandin({ port = 0, root = join(import.meta.dirname, 
     reset() {
       org.store = new Store();
       org.logins = new Logins();
-      for (const seed of [seedPeople, seedProducts, seedQuotes, seedCarts]) seed(org);
+      for (const seed of [seedPeople, seedProducts, seedQuotes, seedCarts, seedJobs]) seed(org);
       for (const feature of features) feature.seed?.(org);
     },
   } as Org;

@@ -163,6 +163,71 @@ describe('services', () => {
     });
   });
 
+  it("releases no more of a job than is left, on no day that has passed, and only the own company's", async () => {
+    const { access_token } = await login();
+    const ask = async (path: string, body: object, token = access_token) =>
+      (await post(`/services/apexrest/Mobile/${path}`, body, token)).json();
+    const { website } = await generalData(access_token);
+    const sort = { sortBy: 'Job_Name__c', sortDir: 'ASC', pageNumber: 1 };
+    const { jobs } = await ask('Jobs', { ...sort, jobNumberFilter: 'jm-20771' });
+    const jobId = jobs[0].Id;
+    const lines = async () => (await ask('ReleaseMaterials', { jobId })).releaseLineWrappers;
+    const [first, ...rest] = await lines();
+    const release = (qtyReleased: number, year = 2099) =>
+      ask('ReleaseMaterialsSubmit', {
+        jobId,
+        shipDate: `05/03/${year}`,
+        websiteId: website.Id,
+        releaseLineWrappers: JSON.stringify([{ ...first, qtyReleased }, ...rest]),
+      });
+    expect(await release(150)).toBe('success');
+    expect(await release(51)).toContain('not as much left');
+    expect(await release(10, 2020)).toContain('has passed');
+    expect(await release(50)).toBe('success');
+    expect((await lines())[0].line.Qty_Released__c).toBe(500);
+
+    const other = await login('approver@tarnwick.example');
+    expect(await ask('ReleaseMaterials', { jobId }, other.access_token)).toMatchObject([
+      { errorCode: 'INVALID_INPUT' },
+    ]);
+  });
+
+  it('takes a document once, of the announced size, after its fields', async () => {
+    const { access_token } = await login();
+    const ask = async (path: string, body: object) =>
+      (await post(`/services/apexrest/Mobile/${path}`, body, access_token)).json();
+    const sort = { sortBy: 'name', sortDir: 'ASC', pageNumber: 1 };
+    const { jobs } = await ask('Jobs', { ...sort, sortBy: 'Job_Name__c', jobNumberFilter: 'JM-20839' });
+    const jobId = jobs[0].Id;
+    const largest = 25 * 2 ** 20 - 1;
+    const offer = (fileSize = 1) =>
+      ask('JobDocumentCreate', {
+        jobId,
+        documentType: 'Photo',
+        nm: 'Panel',
+        fileSize,
+        attachmentName: 'panel 1.jpg',
+      });
+    const send = async (formUrl: string, parts: [string, string | Blob][]) => {
+      const form = new FormData();
+      for (const [name, value] of parts)
+        if (typeof value === 'string') form.append(name, value);
+        else form.append(name, value, 'panel 1.jpg');
+      return (await fetch(formUrl, { method: 'POST', body: form })).status;
+    };
+    const file = (size: number): [string, Blob] => ['file', new Blob([new Uint8Array(size)], { type: 'image/jpeg' })];
+    const fields = ({ parameters }: { parameters: object }) => Object.entries(parameters) as [string, string][];
+
+    const [early, small, good] = [await offer(), await offer(), await offer(largest)];
+    expect(await send(early.formUrl, [file(1), ...fields(early)])).toBe(400);
+    expect(await send(small.formUrl, [...fields(small), file(2)])).toBe(400);
+    expect(await send(good.formUrl, [...fields(good), file(largest)])).toBe(201);
+    expect(await send(good.formUrl, [...fields(good), file(1)])).toBe(403);
+    const { jobDocuments } = await ask('JobDocuments', { ...sort, jobId });
+    expect(jobDocuments).toHaveLength(1);
+    expect((await (await fetch(jobDocuments[0].fileUrl)).arrayBuffer()).byteLength).toBe(largest);
+  });
+
   it('gives each user the accounts and rights of its own', async () => {
     const accounts = async (username: string) => {
       const { access_token } = await login(username);

@@ -6,7 +6,6 @@ import { Refusal } from '../errors';
 import { itemSources } from '../lists';
 import type { Org } from '../org';
 import type { Product } from '../records';
-import { seedJobs } from '../seed/jobs';
 import { seedQuoteRequests } from '../seed/quote-requests';
 import type { Row, Store } from '../store';
 import { day } from './orders';
@@ -462,6 +461,5 @@ function shownAgain(row: TypedRow, product: Row<'Product'> | undefined, problem:
 
 export function seed(org: Org): void {
   org.store.define('Quote_Request_Note__c');
-  seedJobs(org);
   seedQuoteRequests(org);
 }

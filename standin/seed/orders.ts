@@ -76,6 +76,14 @@ export function seedOrders(org: Org): void {
   seedFleet();
   seedSalesOrders();
   seedWebOrders();
+  // The rest of a job's conduit, which an earlier order has begun.
+  salesOrder(medical, 2, [[named('EMT-100'), 100, { Qty_Shipped__c: 0, ZUVweb_JM_Line_ID__c: 'JML-20771-1' }]], {
+    Status_Description__c: 'Open',
+    Customer_PO_Number__c: 'OPM-1191',
+    Job_Name__c: 'Orchard Point Medical',
+    Job_Management_Number__c: 'JM-20771',
+    Ship_Date__c: day(-3),
+  });
 
   function salesOrder(
     account: Account,
@@ -180,9 +188,13 @@ export function seedOrders(org: Org): void {
       medical,
       6,
       [
-        [named('EMT-100'), 300, { Qty_Shipped__c: 300, Customer_Part_Number__c: 'FEC-EMT1' }],
-        [named('SSCS-100'), 100],
-        [named('THHN-12STR-BLK-500'), 1000, { Cash_Discount_Percent__c: 0.05 }],
+        [
+          named('EMT-100'),
+          300,
+          { Qty_Shipped__c: 300, Customer_Part_Number__c: 'FEC-EMT1', ZUVweb_JM_Line_ID__c: 'JML-20771-1' },
+        ],
+        [named('SSCS-100'), 100, { ZUVweb_JM_Line_ID__c: 'JML-20771-2' }],
+        [named('THHN-12STR-BLK-500'), 1000, { Cash_Discount_Percent__c: 0.05, ZUVweb_JM_Line_ID__c: 'JML-20771-3' }],
       ],
       {
         Customer_PO_Number__c: 'OPM-1188',
