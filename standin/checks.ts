@@ -75,7 +75,7 @@ export const own =
 
 const owners = ['OwnerId', 'Cart_Owner__c', 'User__c', 'Contact__c'];
 // An order belongs to everyone who acts for its account, not to the buyer alone.
-const parents = ['PC_Customer_Account__c', 'Cart__c', 'Account__c', 'Customer__c', 'Job__c'];
+const parents = ['PC_Customer_Account__c', 'Cart__c', 'Account__c', 'Customer__c', 'Job__c', 'Sales_Quote__c'];
 
 /** A record is the user's own when it names the user or the Contact as its owner, or else when its parent is. */
 export function belongs({ org, user }: Caller, object: string, row: AnyRow): boolean {

@@ -84,6 +84,24 @@ export const pages = {
     import('../pages/my-lists/my-list-detail-filter/my-list-detail-filter.page').then((m) => m.MyListDetailFilterPage),
   MyListAddPage: () => import('../pages/my-lists/my-list-add/my-list-add.page').then((m) => m.MyListAddPage),
 
+  QuoteListPage: () => import('../pages/quotes/quote-list/quote-list.page').then((m) => m.QuoteListPage),
+  QuoteFilterPage: () => import('../pages/quotes/quote-filter/quote-filter.page').then((m) => m.QuoteFilterPage),
+  QuoteDetailsPage: () => import('../pages/quotes/quote-details/quote-details.page').then((m) => m.QuoteDetailsPage),
+  QuoteItemPage: () => import('../pages/quotes/quote-item/quote-item.page').then((m) => m.QuoteItemPage),
+  BuildQuotePage: () => import('../pages/quotes/build-quote.pages').then((m) => m.BuildQuotePage),
+  AddQuoteItemsPage: () => import('../pages/quotes/build-quote.pages').then((m) => m.AddQuoteItemsPage),
+  JobPickerPage: () => import('../pages/quotes/build-quote.pages').then((m) => m.JobPickerPage),
+  QuoteRequestConfirmationPage: () =>
+    import('../pages/quotes/build-quote.pages').then((m) => m.QuoteRequestConfirmationPage),
+  QuoteRequestListPage: () =>
+    import('../pages/quotes/quote-request-list/quote-request-list.page').then((m) => m.QuoteRequestListPage),
+  QuoteRequestFilterPage: () =>
+    import('../pages/quotes/quote-request-filter/quote-request-filter.page').then((m) => m.QuoteRequestFilterPage),
+  QuoteRequestDetailsPage: () =>
+    import('../pages/quotes/quote-request-details/quote-request-details.page').then((m) => m.QuoteRequestDetailsPage),
+  QuoteRequestItemPage: () =>
+    import('../pages/quotes/quote-request-item/quote-request-item.page').then((m) => m.QuoteRequestItemPage),
+
   ResourcesPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesPage),
   ResourcesChartsPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesChartsPage),
   AmpacityInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.AmpacityInfoPage),
@@ -120,7 +138,6 @@ declare module '../services/page-names' {
    * table above, and the compiler compares its inputs with these parameters.
    */
   interface PlannedPages {
-    BuildQuotePage: { cartId?: string; fromCart?: boolean };
     CreditMemoListPage: NoParams;
     DiscussionDetailPage: { new?: boolean; relatedObjectId?: string; relatedObjectType?: string };
     DiscussionListPage: NoParams;
@@ -128,10 +145,6 @@ declare module '../services/page-names' {
     JobListPage: NoParams;
     NotificationsPage: NoParams;
     ProductConfigWrapperPage: NoParams;
-    QuoteDetailsPage: { salesQuoteId: string | null };
-    QuoteListPage: NoParams;
-    QuoteRequestDetailsPage: { quoteRequestId: string | null };
-    QuoteRequestListPage: NoParams;
     RepairWarrantyHomePage: NoParams;
     StatementsListPage: NoParams;
     UserManagementPage: NoParams;

@@ -198,6 +198,11 @@ export class GeneralDataService {
     this.events.publish('cart:updated');
   }
 
+  /** Lists that begin with the user's account follow. */
+  setActiveAccount(activeAccount: Account): void {
+    this.patch({ activeAccount, defaultAccountFilterId: this.getDefaultAccountFilterId() && activeAccount.Id });
+  }
+
   /** Reads the profile anew: the user may have changed it since the login. */
   async getMyProfileData(): Promise<UserProfile> {
     return new UserProfile(

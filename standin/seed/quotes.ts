@@ -186,7 +186,7 @@ export function seedQuotes({ store }: Org): void {
       207990 - at * 7,
       account,
       6 + at * 3,
-      { '': [[catalogNumber, minimum * (1 + (at % 6))]] },
+      { '': [[catalogNumber, minimum * (10 + (at % 6) * 7)]] },
       {
         Job_Name__c: at % 3 ? null : 'Service calls',
         Status__c: at < 8 ? 'Open' : at % 5 ? 'Expired' : 'Ordered',

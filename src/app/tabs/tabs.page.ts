@@ -58,7 +58,7 @@ export class TabsPage {
     events.on('enableTabs', () => this.enableTabs.set(true));
     events.on('disableTabs', () => this.enableTabs.set(false));
     events.on('goToHomeTab', () => this.select(home));
-    events.on('quoteRequest:continue:shopping', () => this.select(home));
+    events.on('quoteRequest:continue:shopping', () => this.tapped(home));
     events.on('cart:request:quote', (cartId) => this.openOnMore('BuildQuotePage', { cartId, fromCart: true }));
     events.on('open:on:tab', async (open) => {
       const stack = await this.stackOf(this.selected());

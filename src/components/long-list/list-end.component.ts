@@ -22,14 +22,19 @@ import type { OnDestroy, OnInit } from '@angular/core';
 })
 export class ListEndComponent implements OnInit, OnDestroy {
   readonly screens = input(1);
+  /** Waits until the user has been elsewhere. */
+  readonly anew = input(false);
   readonly near = output<void>();
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private observer?: IntersectionObserver;
 
   ngOnInit(): void {
+    let isWaiting = this.anew();
     const observer = (this.observer = new IntersectionObserver((entries) => {
-      if (!entries.at(-1)!.isIntersecting) return;
+      const { isIntersecting } = entries.at(-1)!;
+      isWaiting &&= isIntersecting;
+      if (!isIntersecting || isWaiting) return;
       this.near.emit();
       // An observer reports changes only; observing anew makes it report the current state.
       observer.unobserve(this.element);

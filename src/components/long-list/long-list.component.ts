@@ -36,7 +36,7 @@ const ROWS_A_FRAME = 4;
   host: { '[class.two-columns]': 'twoColumns()' },
 })
 export class LongListComponent<Row> {
-  readonly list = input<Pick<PagedList<Row, unknown>, 'state' | 'filter' | 'isComplete' | 'loadMore'>>();
+  readonly list = input<Pick<PagedList<Row, unknown>, 'state' | 'filter' | 'isComplete' | 'asksAnew' | 'loadMore'>>();
   /** What the rows are, for the list's messages: "Credit Memos". */
   readonly things = input('Items');
   /** On a tablet. */

@@ -60,6 +60,16 @@ it.each<[string, (string | RowsPage<string>)[], string, string, number[]]>([
   expect([list.rows().join(' '), list.state(), pages()]).toEqual([rows, state, askedPages]);
 });
 
+it('asks a list that never tells its end again each time, for the page after the empty one', async () => {
+  const list = open();
+  await asked[0].answer({ rows: ['a'], isEndless: true });
+  for (const at of [1, 2]) {
+    void list.loadMore();
+    await asked[at].answer({ rows: [], isEndless: true });
+  }
+  expect([list.rows(), list.isComplete(), list.asksAnew(), pages()]).toEqual([['a'], true, true, [1, 2, 3]]);
+});
+
 it('says where a page begins in the way the request counts', async () => {
   const list = open();
   await asked[0].answer({ rows: ['a', 'b'], more: '/query/2' });

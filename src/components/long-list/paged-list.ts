@@ -17,6 +17,8 @@ export interface RowsPage<Row> {
   total?: number;
   /** Whether the list ends here. Where it is left out, the list ends with `total` rows or an empty page. */
   isLast?: boolean;
+  /** For a list that never tells its end: after an empty page it is asked again when the user comes to its end anew. */
+  isEndless?: boolean;
   /** Where a query goes on: its `nextRecordsUrl`. */
   more?: string;
 }
@@ -40,6 +42,8 @@ export class PagedList<Row, Filter = undefined, Reply = unknown> {
   readonly reply = signal<(RowsPage<Row> & Partial<Reply>) | undefined>(undefined);
 
   readonly isLoading = computed(() => this.state() === 'loading');
+  /** Whether there may be more by the time the user comes to the end again. */
+  readonly asksAnew = computed(() => this.isComplete() && this.state() === 'idle' && !!this.reply()?.isEndless);
   readonly total = computed(() => this.reply()?.total);
 
   private next = START;
@@ -72,7 +76,7 @@ export class PagedList<Row, Filter = undefined, Reply = unknown> {
 
   /** Adds the next page, or after a failure asks again for the one that is missing. */
   async loadMore(): Promise<void> {
-    if (!this.isComplete() && !this.state().startsWith('loading')) await this.load();
+    if ((!this.isComplete() || this.asksAnew()) && !this.state().startsWith('loading')) await this.load();
   }
 
   private async load(): Promise<void> {

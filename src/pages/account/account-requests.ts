@@ -56,8 +56,7 @@ export class AccountRequests {
         () => this.backend.apex<AccountReply>('POST', '/Mobile/ChangeAccount', body),
         () => this.findChangedAccount(newAccountId),
       );
-      const defaultAccountFilterId = this.generalData.getDefaultAccountFilterId() && activeAccount.Id;
-      this.generalData.patch({ activeAccount, defaultAccountFilterId });
+      this.generalData.setActiveAccount(activeAccount);
       this.generalData.setActiveCart(currentCart);
     });
     void this.cart.refreshLines();

@@ -9,7 +9,7 @@ import type {
   LsiCartLine,
   SavedItemsReply,
 } from '../../models/cart';
-import type { Cart } from '../../models/general-data';
+import type { Account, Cart } from '../../models/general-data';
 import type { ProductSearchResult } from '../../models/product-search-result';
 import { shippingOptionsOf } from '../../models/shipping-matrix-entry-wrapper';
 import type { ShippingMatrixEntry } from '../../models/shipping-matrix-entry-wrapper';
@@ -117,9 +117,21 @@ export class CartRequests {
 
   private async addQuote(quoteId: string, room: number): Promise<void> {
     const body = () => ({ quoteId, websiteId: this.generalData.getWebsite().Id });
-    await this.telling(this.addWith('/Mobile/QuoteAddAllItemsToCart', body, room));
+    const cart = await this.telling(this.addWith('/Mobile/QuoteAddAllItemsToCart', body, room));
+    await this.followAccount(cart['Account__c']);
     this.events.publish('quote:added:cart');
     void this.showAdded('Item(s) added to your cart.');
+  }
+
+  /** A quote holds for one account only, for which the user acts from then on. */
+  private async followAccount(id: string | null | undefined): Promise<void> {
+    if (!id || id === this.generalData.getActiveAccount()?.Id) return;
+    const isIt = (account: Account) => account.Id === id;
+    const account =
+      this.generalData.originalPermissibleAccounts()?.find(isIt) ??
+      (await this.generalData.getPermissibleAccounts(false).catch(() => [])).find(isIt);
+    // Without more than its id nothing can be ordered; that is better than for the wrong account.
+    this.generalData.setActiveAccount(account ?? { Id: id });
   }
 
   private async addLine(line: Lines, tellUser = true): Promise<Cart> {

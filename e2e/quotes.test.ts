@@ -1,0 +1,125 @@
+import { afterAll, afterEach, expect, test } from 'vitest';
+import { closeBrowser, openPortal } from './portal';
+import type { Portal } from './portal';
+
+let portal: Portal;
+afterEach(() => portal.close());
+afterAll(closeBrowser);
+
+const top = () => portal.shown();
+const tap = (name: string | RegExp) => top().getByRole('button', { name }).locator('visible=true').first().click();
+const sees = (text: string | RegExp) => top().getByText(text).locator('visible=true').first().waitFor();
+const answer = async (text: string, button: string) => {
+  const alert = portal.page.locator('ion-alert', { hasText: text });
+  await alert.getByRole('button', { name: button }).click();
+  await alert.waitFor({ state: 'detached' });
+};
+const fail = (path: string, fault: object) =>
+  portal.fault({ path: `/services/apexrest/Mobile/${path}`, times: 1, ...fault });
+/** The request does its work, but the answer is lost. */
+const loseAnswer = (path: string) => fail(path, { drop: true, acts: true });
+const asked = async (path: string) => (await portal.log()).filter((request) => request.path.endsWith(path));
+
+test("a quote is found and ordered, line by line over the cart, or whole for another account's", async () => {
+  portal = await openPortal({ expected: /Failed to load resource/ });
+  const { page, errors } = portal;
+  await fail('QuoteList', { status: 500 });
+  await tap('Quotes');
+  await sees('The quotes could not be loaded.');
+  await tap('Try Again');
+  await tap(/FILTER/);
+  await top().getByLabel('Cust. PO #').fill("o'neil 100%");
+  await tap('Apply Filter');
+  await fail('QuoteDetail', { status: 500 });
+  await tap(/208402/);
+  await sees('The quote could not be loaded.');
+  expect(await top().getByRole('button', { name: 'Add Quote to Cart' }).count()).toBe(0);
+  await tap('Try Again');
+  await tap('Add Quote to Cart');
+  await answer('will change your current account', 'Cancel');
+  await tap('Add Quote to Cart');
+  await answer('will change your current account', 'OK');
+  await page.getByText('Item(s) added to your cart.').waitFor();
+
+  await tap(/^Cart/);
+  await portal.shown('page-cart').getByText('From Quote #: 208402').first().waitFor();
+  const { accountId: accountNumber } = (await asked('RetrieveCart')).at(-1)!.body;
+  expect(accountNumber).toMatch(/001$/);
+  const quoted = portal.shown('page-cart').getByText('From Quote #');
+  expect(await quoted.count()).toBe(3);
+
+  await tap('208402');
+  await tap(/EMT-075/);
+  await sees('Quoted Price');
+  const quantity = top().getByRole('textbox', { name: 'Quantity' });
+  await quantity.fill('7');
+  await tap('Add to Cart');
+  await answer('Order in multiples of', 'OK');
+  await quantity.fill('600');
+  await tap('Add to Cart');
+  await page.getByText('Item added to your cart.').waitFor();
+  await tap('Back');
+  await portal.shown('page-quote-details').waitFor();
+  await tap('Back');
+  await portal.shown('page-cart').waitFor();
+  await expect.poll(() => quoted.count()).toBe(4);
+  expect(errors).toEqual([]);
+});
+
+test('a quote is asked for once, for the cart and more, over a bad connection', async () => {
+  portal = await openPortal({ expected: /Failed to load resource/ });
+  const { page, errors } = portal;
+  await fail('StartQuoteRequest', { status: 500 });
+  await tap(/^Cart/);
+  await tap('Request a Quote');
+  await portal.shown('page-build-quote').waitFor();
+  await sees('The quote could not be set up.');
+  await tap('Try Again');
+  await sees('Qty: 1000');
+  await top().getByLabel('Name', { exact: true }).fill('Joe');
+
+  await tap('Add Items to Quote');
+  const entries = top().getByLabel('Catalog # or Customer Part');
+  await entries.first().pressSequentially('emt-07');
+  await entries.first().press('Home');
+  await entries.first().pressSequentially('x');
+  await entries.first().press('Backspace');
+  await entries.first().press('End');
+  await entries.first().pressSequentially('5');
+  await top().getByLabel('Quantity', { exact: true }).first().fill('5');
+  await entries.nth(1).fill('left-handed pliers');
+  await top().getByLabel('Quantity', { exact: true }).nth(1).fill('2');
+  await tap('Add Items');
+  await answer('One or more of the items are not valid.', 'OK');
+  await top().getByLabel('Quantity', { exact: true }).first().fill('100.5');
+  await loseAnswer('QuoteRequestAddLines');
+  await tap('Add Items');
+  await portal.shown('page-build-quote').waitFor();
+  await sees('LEFT-HANDED PLIERS');
+  expect(await asked('QuoteRequestAddLines')).toHaveLength(2);
+  await tap('Remove LEFT-HANDED PLIERS');
+  await page.getByText('Row(s) removed.').waitFor();
+
+  await tap('Submit Request');
+  await sees('Please enter a required by date.');
+  await top().getByLabel('Required by').fill('2049-12-31');
+  await top().getByLabel('Quote Expected').fill('2049-12-30');
+  const emails = top().getByLabel('Additional Emails');
+  await emails.fill('joe@site.example; ann');
+  await tap('Submit Request');
+  await sees(/valid list of comma/);
+  await emails.fill('joe@site.example; ann@site.example');
+  await loseAnswer('SubmitQuoteRequest');
+  await tap('Submit Request');
+  await sees('An email confirmation has been sent to joe@site.example; ann@site.example.');
+  expect(await asked('SubmitQuoteRequest')).toHaveLength(2);
+  await top().getByRole('button', { name: 'Cart', exact: true }).waitFor(); // a new one, without a number
+
+  await page.goBack();
+  await portal.shown('page-more').waitFor();
+  await tap('Requested Quotes');
+  await tap(/RQ-0010460/);
+  await sees('PELG EMT075');
+  await sees('Joe');
+  expect(errors).toEqual([]);
+});

@@ -1,0 +1,202 @@
+import { ChangeDetectionStrategy, Component, inject, input, resource, signal, viewChild } from '@angular/core';
+import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import type { AbstractControl } from '@angular/forms';
+import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { format } from 'date-fns';
+import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
+import { notBlank, withText } from '../../../components/checked-form/problems';
+import { DateFieldComponent } from '../../../components/date-field/date-field.component';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
+import { injectEvents } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { JobFieldComponent } from '../job-field.component';
+import { QuoteRequests } from '../quote-requests';
+import type { IncludedQuoteItem, SubmitReply } from '../quote-requests';
+
+const INVALID_EMAIL = 'Please enter a valid email address.';
+const INVALID_EMAILS = 'Please enter a valid list of comma and/or semicolon delimited email addresses.';
+
+/** Asks the branch for a quote: for what is in the cart, in a list, or for items that the user adds here. */
+@Component({
+  selector: 'page-build-quote',
+  imports: [
+    ActionListItemComponent,
+    CheckedFormDirective,
+    DateFieldComponent,
+    FormRowComponent,
+    HeaderNavComponent,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    JobFieldComponent,
+    LoadFailedComponent,
+    PageButtonComponent,
+    PageHeaderComponent,
+    ReactiveFormsModule,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './build-quote.page.html',
+  styleUrl: './build-quote.page.scss',
+})
+export class BuildQuotePage {
+  /** The cart or list whose items are to be quoted. */
+  readonly cartId = input<string>();
+  /** The active cart goes along with the request. */
+  readonly fromCart = input<boolean>();
+
+  private readonly events = injectEvents();
+  private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(QuoteRequests);
+  private readonly stack = injectPageStack();
+  private readonly checked = viewChild.required(CheckedFormDirective);
+
+  protected readonly permissions = this.generalData.getPermissions();
+  protected readonly today = format(new Date(), 'yyyy-MM-dd');
+  protected readonly quoteItems = signal<IncludedQuoteItem[]>([]);
+  /** The items have changed and could not be read again. */
+  protected readonly isOutdated = signal(false);
+  protected readonly form = inject(FormBuilder).nonNullable.group({
+    itemCount: [0, Validators.min(1)],
+    name: ['', withText(notBlank, 'Please enter a name.')],
+    phone: ['', withText(notBlank, 'Please enter a phone number.')],
+    email: ['', withText(notBlank, INVALID_EMAIL)],
+    fax: '',
+    additionalEmails: '',
+    isRelatedToJob: false,
+    jobName: '',
+    orderRequiredByDate: ['', withText(notBlank, 'Please enter a required by date.')],
+    quoteExpectedDate: ['', withText(notBlank, 'Please enter a expected by date.')],
+    notes: '',
+  });
+
+  /** The request exists from the start; until it is submitted it is a draft. */
+  protected readonly request = resource({
+    params: () => ({ cartId: this.cartId() }),
+    loader: ({ params: { cartId } }) =>
+      this.messages.whileLoading('Setting up quote…', async () => {
+        const { quoteRequestId, items } = await this.requests.startQuoteRequest(cartId);
+        this.showItems(items ?? []);
+        return quoteRequestId;
+      }),
+  });
+
+  constructor() {
+    void this.fillInProfile();
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Quote Request');
+  }
+
+  // Items
+
+  protected async addItemsToQuote(): Promise<void> {
+    const quoteRequestId = this.request.value()!;
+    const params = { quoteRequestId, itemCount: this.quoteItems().length };
+    const isAdded = await this.stack.open('AddQuoteItemsPage', params);
+    if (!isAdded && !this.requests.mayHaveMoreItems(quoteRequestId)) return;
+    await this.loadItems();
+    if (isAdded && !this.isOutdated()) this.displayToast('Item(s) added to quote.');
+  }
+
+  protected async loadItems(): Promise<void> {
+    try {
+      const items = await this.messages.whileLoading('Loading quote items…', () =>
+        this.requests.retrieveQuoteRequest(this.request.value()!),
+      );
+      this.showItems(items);
+      this.isOutdated.set(false);
+    } catch {
+      this.isOutdated.set(true);
+    }
+  }
+
+  protected async deleteQuoteItem(id: string): Promise<void> {
+    try {
+      await this.messages.whileLoading('Deleting quote item…', () =>
+        this.requests.removeItemFromQuoteRequest(id, this.request.value()!),
+      );
+      this.showItems(this.quoteItems().filter((item) => item.quoteRequestLine.Id !== id));
+      this.displayToast('Row(s) removed.');
+    } catch {
+      await this.messages.alert({ message: 'The item could not be removed. Please try again.' });
+    }
+  }
+
+  private showItems(items: IncludedQuoteItem[]): void {
+    this.quoteItems.set(items);
+    this.form.patchValue({ itemCount: items.length });
+  }
+
+  private displayToast(message: string): void {
+    void this.messages.toast({ message, duration: 5000, buttons: ['OK'] });
+  }
+
+  // Answers
+
+  /** What the user has typed by then stays. */
+  private async fillInProfile(): Promise<void> {
+    const profile = await this.generalData.getMyProfileData().catch(() => undefined);
+    if (!profile) return;
+    const { controls } = this.form;
+    const fill = (control: AbstractControl<string>, value: string | undefined) =>
+      control.dirty || control.setValue(value ?? '');
+    fill(controls.name, [profile.firstName, profile.lastName].filter(Boolean).join(' '));
+    fill(controls.phone, profile.phoneNumber);
+    fill(controls.fax, profile.fax);
+    fill(controls.email, profile.email);
+  }
+
+  protected checkRequest(): void {
+    // What the organisation has refused before is a matter of the new try.
+    for (const control of Object.values(this.form.controls)) control.updateValueAndValidity();
+    void this.checked().submit();
+  }
+
+  protected async submitRequest(): Promise<void> {
+    const answers = this.form.getRawValue();
+    if (!answers.isRelatedToJob) answers.jobName = '';
+    const quoteRequestId = this.request.value()!;
+    let reply: SubmitReply;
+    try {
+      reply = await this.messages.whileLoading('Submitting quote…', () =>
+        this.requests.submitQuoteRequest(quoteRequestId, answers, this.fromCart()),
+      );
+    } catch {
+      await this.messages.alert({
+        message: 'Your request could not be submitted. Please check your connection and try again.',
+      });
+      return;
+    }
+    if (!reply.success) {
+      await this.showRefusal(reply.errorMessages ?? []);
+      return;
+    }
+    const { quoteRequestNumber } = reply;
+    const emails = answers.additionalEmails;
+    await this.stack.replaceAboveFirst('QuoteRequestConfirmationPage', { quoteRequestNumber, emails, quoteRequestId });
+  }
+
+  /** Addresses are refused by the names of their fields, all else in words. */
+  private async showRefusal(errorMessages: string[]): Promise<void> {
+    const problems: Record<string, string> = {};
+    const others: string[] = [];
+    for (const text of errorMessages) {
+      if (text.includes('email')) problems['email'] = INVALID_EMAIL;
+      else if (text.includes('additionalEmails')) problems['additionalEmails'] = INVALID_EMAILS;
+      else others.push(text);
+    }
+    const isUnexplained = !errorMessages.length;
+    const message = isUnexplained ? 'Your request was refused. Please check it and try again.' : others.join('\n');
+    if (message) await (await this.messages.alert({ message })).onDidDismiss();
+    this.checked().showProblems(problems);
+  }
+}

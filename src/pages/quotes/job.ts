@@ -1,0 +1,13 @@
+import type { SObject } from '../../models/general-data';
+
+/** A construction job to which a request can belong. */
+export interface JobRecord extends SObject {
+  Id: string;
+  Job_Name__c?: string | null;
+  ZUV_Job_Management_Number__c?: string | null;
+}
+
+/** A job's name, or the number of one without. */
+export function jobText(job: JobRecord): string {
+  return job.Job_Name__c?.trim() ? job.Job_Name__c : (job.ZUV_Job_Management_Number__c ?? '');
+}

@@ -1,0 +1,176 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, resource, signal } from '@angular/core';
+import { IonContent, IonFooter } from '@ionic/angular';
+import { AccordionHeaderComponent } from '../../../components/accordion/accordion-header.component';
+import { AccordionListComponent } from '../../../components/accordion/accordion-list.component';
+import { AmountPipe } from '../../../components/amount.pipe';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
+import { accordionItems } from '../../../models/accordion-item';
+import { injectEvents } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { CartRequests } from '../../cart/cart-requests';
+import { quoteDetail } from '../quote';
+import type { QuoteDetail, QuoteLineItem } from '../quote';
+import { QuoteLinesComponent } from '../quote-lines.component';
+import { QuoteRequests } from '../quote-requests';
+
+const ACCOUNT_QUESTION =
+  'Proceeding with this quote will change your current account and remove items from other quotes. Is this OK?';
+
+/** A quote of the branch: its items, amounts and terms, and the way into the cart. */
+@Component({
+  selector: 'page-quote-details',
+  imports: [
+    AccordionHeaderComponent,
+    AccordionListComponent,
+    ActionListItemComponent,
+    AmountPipe,
+    HeaderNavComponent,
+    IonContent,
+    IonFooter,
+    LoadFailedComponent,
+    PageButtonComponent,
+    PageHeaderComponent,
+    QuoteLinesComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './quote-details.page.html',
+})
+export class QuoteDetailsPage {
+  readonly salesQuoteId = input.required<string | null>();
+
+  private readonly analytics = inject(GoogleAnalyticsService);
+  private readonly cart = inject(CartRequests);
+  private readonly events = injectEvents();
+  private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(QuoteRequests);
+  protected readonly stack = injectPageStack();
+
+  // What it shows
+
+  protected readonly permissions = this.generalData.getPermissions();
+  protected readonly details = resource({
+    params: () => this.salesQuoteId() ?? '',
+    loader: ({ params: id }) =>
+      this.messages.whileLoading('Loading quote details…', async () =>
+        quoteDetail(await this.requests.getQuoteDetail(id)),
+      ),
+  });
+  /** By their descriptions. */
+  protected readonly closedLots = signal<ReadonlySet<string | undefined>>(new Set());
+  protected readonly canAddToList = computed(() => {
+    const { isMultiLot, isLotQuote } = this.details.value()!;
+    const mayAdd = this.permissions.allowSaveCarts && !!this.generalData.getActiveAccount()?.Id;
+    return mayAdd && !isMultiLot && !isLotQuote && this.stack.has('MyListAddPage');
+  });
+
+  protected readonly quoteInformationItems = computed(() => {
+    const quote = this.details.value()!;
+    return accordionItems({
+      'Account #': quote.accountNumber,
+      'Customer PO': quote.customerPO,
+      'Quote Type': quote.quoteType,
+      Status: quote.status,
+      'Job Name': quote.jobName,
+      'Placed By': quote.placedBy || this.generalData.getWebsite()['Doing_Business_As_Name__c'],
+      'Revision #': quote.revisionNumber,
+      'Revision Date': quote.revisionDate,
+      'Expiration Date': quote.expirationDate,
+      'Delivery Date': quote.deliveryDate,
+      'Inside Sales Person #': quote.insideSalesPersonNum,
+      'Inside Sales Person Name': quote.insideSalesPersonName,
+      'Account Manager #': quote.accountManagerNum,
+      'Account Manager Name': quote.accountManagerName,
+    });
+  });
+  protected readonly shippingInformationItems = computed(() => {
+    const quote = this.details.value()!;
+    return accordionItems({
+      'Ship Method': quote.shipMethod,
+      'Ship To Name': quote.shipToName,
+      'Ship Pay Type': quote.shipPayType,
+      'Ship Service Level': quote.serviceLevel,
+      Carrier: quote.carrier,
+      FOB: quote.fobType,
+      'Address Line 1': quote.shipAddressLine1,
+      'Address Line 2': quote.shipAddressLine2,
+      City: quote.shipAddressCity,
+      [this.generalData.getStateLabel()]: quote.shipAddressState,
+      Zip: quote.shipAddressZip,
+      'Phone / Fax': either(quote.shipPhone, quote.shipFax),
+      'Contact / Phone': either(quote.shipContactName, quote.shipContactPhone),
+    });
+  });
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Quote Detail');
+  }
+
+  // What the user can do
+
+  protected async addToCart(): Promise<void> {
+    const quote = this.details.value()!;
+    const isForActiveAccount = quote.PCCustomerAccount === this.generalData.getActiveAccount()?.Id;
+    if (!isForActiveAccount && !(await this.messages.confirm({ header: ACCOUNT_QUESTION }, 'OK', 'Cancel'))) return;
+    await this.messages
+      .whileLoading('Adding quote items to cart…', () => this.sendToCart(quote))
+      .catch(() => undefined); // the user has been told
+  }
+
+  private async sendToCart({ isMultiLot, lineCount, lineItems }: QuoteDetail): Promise<void> {
+    const id = this.salesQuoteId()!;
+    if (isMultiLot) {
+      await this.cart.addAllLotQuoteItemsToCart(id);
+      return;
+    }
+    await this.cart.addAllStandardQuoteItemsToCart(id, lineCount);
+    this.analytics.sendAddToCartAction(
+      lineItems
+        .filter(({ isNote }) => !isNote)
+        .map((line) => ({
+          productId: line.productId,
+          catalogNumber: line.catalogNumber,
+          manufacturerCode: line.manufacturerCode,
+          quantity: line.quantityOrdered,
+          partNumber: line.customerPartNumber,
+          partDescription: line.customerPartDescription,
+          costPerUnit: line.price,
+        })),
+    );
+  }
+
+  protected toggleSection(lot: string | undefined, isOpen: boolean): void {
+    this.closedLots.update(
+      (closed) => new Set(isOpen ? [...closed].filter((other) => other !== lot) : [...closed, lot]),
+    );
+  }
+
+  protected openQuoteItem(lineItem: QuoteLineItem): void {
+    const { srNumber, isMultiLot, isLotQuote } = this.details.value()!;
+    void this.stack.open('QuoteItemPage', { lineItem, srNumber, isMultiLot, isLotQuote });
+  }
+
+  protected addAllToMyList(): void {
+    const page = 'MyListAddPage';
+    const params = { idToAdd: this.salesQuoteId()!, itemCount: this.details.value()!.lineItems.length };
+    if (this.stack.has(page)) void this.stack.openModal(page, params);
+  }
+
+  protected startDiscussion(): void {
+    const page = 'DiscussionDetailPage';
+    const params = { new: true, relatedObjectId: this.salesQuoteId()!, relatedObjectType: 'quote' };
+    if (this.stack.has(page)) void this.stack.open(page, params);
+  }
+}
+
+/** Both texts, or the one there is. */
+function either(...texts: (string | undefined)[]): string {
+  return texts.filter(Boolean).join(' / ');
+}

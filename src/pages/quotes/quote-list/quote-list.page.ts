@@ -1,0 +1,105 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { AmountPipe } from '../../../components/amount.pipe';
+import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
+import { FilteredList, beginWithTab } from '../../../components/long-list/filtered-list';
+import { ListRowDirective } from '../../../components/long-list/list-row.directive';
+import { LongListComponent } from '../../../components/long-list/long-list.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
+import { TabOption } from '../../../models/tab-option';
+import { injectEvents } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { injectPageStack } from '../../../services/page-stack';
+import type { QuoteListFilter } from '../quote-filters';
+import { QuoteRequests } from '../quote-requests';
+
+/** What the branch has offered to the accounts of the user. */
+@Component({
+  selector: 'page-quote-list',
+  imports: [
+    AmountPipe,
+    DatePipe,
+    FilterHeaderComponent,
+    HeaderNavComponent,
+    HidesTopBandDirective,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    ListRowDirective,
+    LongListComponent,
+    PageButtonComponent,
+    ScrollToTopDirective,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header-nav [showSearchIcon]="true" />
+    <ion-content hides-top-band scroll-to-top>
+      <filter-header
+        slot="fixed"
+        class="top-band"
+        headerText="Quotes"
+        [filterCount]="quotes.filterCount()"
+        (filterButtonClick)="openFilterModal()"
+      />
+      <long-list [list]="quotes" things="Quotes">
+        <button type="button" class="row" *listRow="let quote of quotes.rows()" (click)="goToQuoteDetails(quote.id)">
+          <span class="text">
+            <strong>{{ quote.srNumber }}</strong>
+            <span class="detail">Acct: {{ quote.custAcctNumForDisplay }}</span>
+          </span>
+          <span class="end">
+            <span>{{ quote.quoteDate | date: 'MM/dd/yyyy' }}</span>
+            <strong>{{ quote.quoteTotal | amount }}</strong>
+          </span>
+          <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
+        </button>
+      </long-list>
+    </ion-content>
+    @if (canBuildQuote) {
+      <ion-footer><page-button label="Build a Quote" (buttonClick)="buildQuote()" /></ion-footer>
+    }
+  `,
+})
+export class QuoteListPage {
+  private readonly events = injectEvents();
+  private readonly generalData = inject(GeneralDataService);
+  private readonly requests = inject(QuoteRequests);
+  private readonly stack = injectPageStack();
+
+  protected readonly quotes = new FilteredList(
+    async ({ page }, filter: QuoteListFilter) => ({
+      rows: await this.requests.getQuoteList(page, filter),
+      isEndless: true,
+    }),
+    { none: { sortDir: 'DESC' } },
+    (quote) => quote.id,
+  );
+  protected readonly canBuildQuote =
+    !!this.generalData.getActiveAccount()?.Id && this.generalData.getPermissions().allowRequestQuote;
+
+  constructor() {
+    beginWithTab(TabOption.Quotes, this.quotes);
+    void this.quotes.begin();
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Quotes');
+  }
+
+  protected async openFilterModal(): Promise<void> {
+    const params = { currentFilter: this.quotes.filter(), filterHeader: 'Filter Quotes' };
+    await this.quotes.apply(await this.stack.openModal('QuoteFilterPage', params));
+  }
+
+  protected goToQuoteDetails(salesQuoteId: string): void {
+    void this.stack.open('QuoteDetailsPage', { salesQuoteId });
+  }
+
+  protected buildQuote(): void {
+    void this.stack.open('BuildQuotePage');
+  }
+}

@@ -1,0 +1,108 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
+import { FilteredList, beginWithTab } from '../../../components/long-list/filtered-list';
+import { ListRowDirective } from '../../../components/long-list/list-row.directive';
+import { LongListComponent } from '../../../components/long-list/long-list.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
+import { TabOption } from '../../../models/tab-option';
+import { injectEvents } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { injectPageStack } from '../../../services/page-stack';
+import type { QuoteRequestListFilter } from '../quote-filters';
+import { QuoteRequests } from '../quote-requests';
+
+/** What has been asked of the branch for the accounts of the user. */
+@Component({
+  selector: 'page-quote-request-list',
+  imports: [
+    DatePipe,
+    FilterHeaderComponent,
+    HeaderNavComponent,
+    HidesTopBandDirective,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    ListRowDirective,
+    LongListComponent,
+    PageButtonComponent,
+    ScrollToTopDirective,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header-nav [showSearchIcon]="true" />
+    <ion-content hides-top-band scroll-to-top>
+      <filter-header
+        slot="fixed"
+        class="top-band"
+        headerText="Request for Quotes"
+        [filterCount]="quoteRequests.filterCount()"
+        (filterButtonClick)="openFilterModal()"
+      />
+      <long-list [list]="quoteRequests" things="Quotes">
+        <button
+          type="button"
+          class="row"
+          *listRow="let request of quoteRequests.rows()"
+          (click)="goToQuoteDetails(request.id)"
+        >
+          <span class="text">
+            <strong>{{ request.referenceId }}</strong>
+            <span class="detail">Acct: {{ request.custAcctNumForDisplay }}</span>
+          </span>
+          <span class="end">
+            <span>{{ request.createdDate | date: 'MM/dd/yyyy' }}</span>
+            <span class="detail">Items: {{ request.itemsCount }}</span>
+          </span>
+          <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
+        </button>
+      </long-list>
+    </ion-content>
+    @if (canBuildQuote) {
+      <ion-footer><page-button label="Build a Quote" (buttonClick)="buildQuote()" /></ion-footer>
+    }
+  `,
+})
+export class QuoteRequestListPage {
+  private readonly events = injectEvents();
+  private readonly generalData = inject(GeneralDataService);
+  private readonly requests = inject(QuoteRequests);
+  private readonly stack = injectPageStack();
+
+  protected readonly quoteRequests = new FilteredList(
+    async ({ page }, filter: QuoteRequestListFilter) => ({
+      rows: await this.requests.getQuoteRequestList(page, filter),
+      isEndless: true,
+    }),
+    { none: { sortDir: 'DESC' } },
+    (request) => request.id,
+  );
+  protected readonly canBuildQuote =
+    !!this.generalData.getActiveAccount()?.Id && this.generalData.getPermissions().allowRequestQuote;
+
+  constructor() {
+    beginWithTab(TabOption.RequestedQuotes, this.quoteRequests);
+    void this.quoteRequests.begin();
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Quote Requests');
+  }
+
+  protected async openFilterModal(): Promise<void> {
+    const params = { currentFilter: this.quoteRequests.filter(), filterHeader: 'Filter Requests' };
+    await this.quoteRequests.apply(await this.stack.openModal('QuoteRequestFilterPage', params));
+  }
+
+  protected goToQuoteDetails(quoteRequestId: string): void {
+    void this.stack.open('QuoteRequestDetailsPage', { quoteRequestId });
+  }
+
+  protected buildQuote(): void {
+    void this.stack.open('BuildQuotePage');
+  }
+}

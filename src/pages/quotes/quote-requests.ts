@@ -1,0 +1,234 @@
+import { Injectable, inject } from '@angular/core';
+import { dayText } from '../../models/day';
+import type { SObject } from '../../models/general-data';
+import { JsonUtil } from '../../models/json-util';
+import { BackendClient } from '../../services/backend-client';
+import { GeneralDataService } from '../../services/general-data.service';
+import { isReplyLost, settlingTime } from '../../services/lost-reply';
+import { CartRequests } from '../cart/cart-requests';
+import { requestDay } from '../orders/order-list-filter';
+import type { JobRecord } from './job';
+import { quoteListItem } from './quote';
+import type { QuoteListItem, QuoteReply } from './quote';
+import type { QuoteListFilter, QuoteRequestListFilter } from './quote-filters';
+import type { QuoteItemRow } from './quote-item-row';
+import { quoteRequestListItem } from './quote-request';
+import type { QuoteRequestListItem, QuoteRequestReply } from './quote-request';
+
+const PAGE_SIZE = 25;
+
+/** An item of a request that is not submitted yet. */
+export interface IncludedQuoteItem {
+  catalogNumber?: string | null;
+  /** The customer's own. */
+  partNumber?: string | null;
+  quoteRequestLine: {
+    Id: string;
+    Quantity_Ordered__c?: number | null;
+    Notes__c?: string | null;
+    PB_Item_Data__c?: string | null;
+  };
+}
+
+/** What the user says about a request. Days are texts like 2024-12-31. */
+export interface QuoteRequestAnswers {
+  name: string;
+  email: string;
+  phone: string;
+  fax: string;
+  additionalEmails: string;
+  jobName: string;
+  orderRequiredByDate: string;
+  quoteExpectedDate: string;
+  notes: string;
+}
+
+export interface SubmitReply {
+  success: boolean;
+  quoteRequestNumber?: string;
+  errorMessages?: string[] | null;
+}
+
+/** Reads quotes, and asks for new ones. Ordering them is a matter of the cart. */
+@Injectable({ providedIn: 'root' })
+export class QuoteRequests {
+  private readonly backend = inject(BackendClient);
+  private readonly cart = inject(CartRequests);
+  private readonly generalData = inject(GeneralDataService);
+
+  // Quotes
+
+  async getQuoteList(pageNumber: number, filter: QuoteListFilter): Promise<QuoteListItem[]> {
+    const reply = await this.post<string>('/Mobile/QuoteList', {
+      pageNumber,
+      pageSize: PAGE_SIZE,
+      sortBy: 'Quote_Date__c',
+      sortDir: filter.sortDir,
+      quoteNumberFilter: filter.quoteNumberFilter ?? null,
+      catalogNumberFilter: filter.catalogNumberFilter ?? null,
+      jobNameFilter: filter.jobNameFilter ?? null,
+      poNumberFilter: filter.poNumberFilter ?? null,
+      dateRequestedStart: requestDay(filter.dateRequestedStart),
+      dateRequestedEnd: requestDay(filter.dateRequestedEnd),
+      dueDateStart: requestDay(filter.dueDateStart),
+      dueDateEnd: requestDay(filter.dueDateEnd),
+      accountIdFilter: filter.account?.id,
+    });
+    return JsonUtil.parseJson<SObject[]>(reply).map(quoteListItem);
+  }
+
+  getQuoteDetail(salesQuoteId: string): Promise<QuoteReply> {
+    return this.post('/Mobile/QuoteDetail', { salesQuoteId });
+  }
+
+  // Requests that are submitted
+
+  async getQuoteRequestList(pageNumber: number, filter: QuoteRequestListFilter): Promise<QuoteRequestListItem[]> {
+    const reply = await this.post<string>('/Mobile/QuoteRequestList', {
+      pageNumber,
+      pageSize: PAGE_SIZE,
+      sortBy: 'Generated_Reference_ID__c',
+      sortDir: filter.sortDir,
+      pendingQuoteNumberFilter: filter.pendingQuoteNumberFilter ?? '',
+      pendingAccountNumber: filter.account?.id,
+      pendingCatalogNumberFilter: filter.pendingCatalogNumberFilter ?? '',
+      pendingDateRequestedStart: requestDay(filter.pendingDateRequestedStart),
+      pendingDateRequestedEnd: requestDay(filter.pendingDateRequestedEnd),
+      pendingJobNameFilter: filter.pendingJobNameFilter ?? '',
+    });
+    return JsonUtil.parseJson<SObject[]>(reply).map(quoteRequestListItem);
+  }
+
+  getQuoteRequestDetail(quoteRequestId: string): Promise<QuoteRequestReply> {
+    return this.post('/Mobile/QuoteRequestDetails', { quoteRequestId });
+  }
+
+  // A new request
+
+  /** Begins with the lines of a cart or a list, or with none. */
+  startQuoteRequest(cartId?: string): Promise<{ quoteRequestId: string; items?: IncludedQuoteItem[] | null }> {
+    const { showColumn3Prices, leadTime } = this.generalData.cartContext();
+    return this.post('/Mobile/StartQuoteRequest', { cartId, ...this.context(), showColumn3Prices, leadTime });
+  }
+
+  async retrieveQuoteRequest(quoteRequestId: string): Promise<IncludedQuoteItem[]> {
+    const body = { quoteRequestId, ...this.context() };
+    const { items } = await this.post<{ items?: IncludedQuoteItem[] | null }>('/Mobile/RetrieveQuoteRequest', body);
+    return items ?? [];
+  }
+
+  /** Adds all rows or none: then they come back with what is wrong. `before` is how many items there were until now. */
+  addLinesToQuoteRequest(
+    quoteId: string,
+    rows: readonly QuoteItemRow[],
+    before: number,
+  ): Promise<{ success: boolean; lines?: QuoteItemRow[] | null }> {
+    const { cartId, websiteId, locationId, accountId, isCpnEnabled, showColumn3Prices } =
+      this.generalData.cartContext();
+    const body = {
+      quoteId,
+      lineStr: JSON.stringify(rows),
+      cartId,
+      siteId: websiteId,
+      location: locationId,
+      accountId,
+      isCpnEnabled,
+      showColumn3Prices,
+    };
+    return this.orFindOut(
+      `add to ${quoteId}`,
+      () => this.post('/Mobile/QuoteRequestAddLines', body),
+      async () => ((await this.retrieveQuoteRequest(quoteId)).length > before ? { success: true } : undefined),
+    );
+  }
+
+  /** Whether items may have been added without anybody having seen it. */
+  mayHaveMoreItems(quoteRequestId: string): boolean {
+    return this.unclear.has(`add to ${quoteRequestId}`);
+  }
+
+  async removeItemFromQuoteRequest(quoteRequestItemId: string, quoteRequestId: string): Promise<void> {
+    await this.orFindOut<unknown>(
+      `remove ${quoteRequestItemId}`,
+      () => this.post('/Mobile/QuoteRequestRemoveItem', { quoteRequestItemId }),
+      async () => {
+        const items = await this.retrieveQuoteRequest(quoteRequestId);
+        return items.every((item) => item.quoteRequestLine.Id !== quoteRequestItemId) || undefined;
+      },
+    );
+  }
+
+  /** A request made of the cart takes the cart along; another one becomes the active cart then. */
+  async submitQuoteRequest(
+    quoteRequestId: string,
+    answers: QuoteRequestAnswers,
+    fromCart?: boolean,
+  ): Promise<SubmitReply> {
+    const body = {
+      quoteRequestId,
+      name: answers.name,
+      email: answers.email,
+      phone: answers.phone,
+      fax: answers.fax,
+      additionalEmails: answers.additionalEmails,
+      jobName: answers.jobName,
+      orderRequiredByDate: dayText(answers.orderRequiredByDate),
+      quoteExpectedDate: dayText(answers.quoteExpectedDate),
+      notes: answers.notes,
+      ...this.context(),
+      showPrices: this.generalData.getPermissions().showPrices,
+      fromCart,
+    };
+    try {
+      return await this.orFindOut<SubmitReply>(
+        `submit ${quoteRequestId}`,
+        () => this.post('/Mobile/SubmitQuoteRequest', body),
+        () => this.findSubmitted(quoteRequestId),
+      );
+    } finally {
+      if (fromCart) void this.cart.reloadActiveCart();
+    }
+  }
+
+  /** Only what is submitted is in the list, the latest first. */
+  private async findSubmitted(id: string): Promise<SubmitReply | undefined> {
+    const request = (await this.getQuoteRequestList(1, { sortDir: 'DESC' })).find((each) => each.id === id);
+    return request && { success: true, quoteRequestNumber: request.referenceId };
+  }
+
+  getJobsForQuoteRequest(): Promise<JobRecord[]> {
+    return this.backend.apex('GET', '/Mobile/QuoteRequest/Jobs');
+  }
+
+  /** Changes without a reply, of which nobody knows yet whether they have worked. */
+  private readonly unclear = new Set<string>();
+
+  /** Sends a change. If its reply is lost, `find` looks for what it has done: at once, and before the next try. */
+  private async orFindOut<Reply>(
+    change: string,
+    send: () => Promise<Reply>,
+    find: () => Promise<Reply | undefined>,
+  ): Promise<Reply> {
+    let reply = this.unclear.has(change) ? await find() : undefined;
+    try {
+      reply ??= await send();
+    } catch (error) {
+      if (!isReplyLost(error)) throw error;
+      this.unclear.add(change);
+      await settlingTime();
+      reply = await find();
+      if (!reply) throw error;
+    }
+    this.unclear.delete(change);
+    return reply;
+  }
+
+  private context() {
+    const { websiteId, profitCenterId, locationId, accountId, isCpnEnabled } = this.generalData.cartContext();
+    return { websiteId, profitCenterId, locationId, accountId, isCpnEnabled };
+  }
+
+  private post<Reply>(path: string, body: object): Promise<Reply> {
+    return this.backend.apex('POST', path, body);
+  }
+}

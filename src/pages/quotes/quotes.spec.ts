@@ -1,0 +1,122 @@
+import { TestBed } from '@angular/core/testing';
+import { BackendClient, BackendError } from '../../services/backend-client';
+import { GeneralDataService } from '../../services/general-data.service';
+import { CartRequests } from '../cart/cart-requests';
+import { quoteDetail } from './quote';
+import { emptyRow, typedQuantity } from './quote-item-row';
+import { quoteRequestDetail } from './quote-request';
+import { QuoteRequests } from './quote-requests';
+
+const line = (text: string, marks = {}) => ({ line: { Description__c: text, Ext_Price__c: 5, Id: text }, ...marks });
+const header = { isUnitHeader: true };
+
+it.each([
+  [
+    'lots with their notes',
+    true,
+    [line('A', header), line('a'), line('n', { isNote: true }), line('B', header)],
+    ['A: a n', 'B: '],
+  ],
+  ['what comes before the first lot', true, [line('a'), line('A', header)], ['undefined: a', 'A: ']],
+  ['no lots in a standard quote', false, [line('A', header), line('a')], ['A', 'a']],
+])('reads %s', (_, Is_Multi_Lot__c, lines, shown) => {
+  const { lineItems, multiLots } = quoteDetail({ quote: { quote: { Is_Multi_Lot__c } }, lines });
+  const names = (items: typeof lineItems) => items.map(({ description }) => description);
+  expect([...names(lineItems), ...multiLots.map((lot) => `${lot.desc}: ${names(lot.lineItems).join(' ')}`)]).toEqual(
+    shown,
+  );
+});
+
+it('takes attachments only of items that have them, and counts the items', () => {
+  const Attachments = { records: [{ Id: 'p', ParentId: 'i' }] };
+  const { lineItems, lineCount, createdBy } = quoteRequestDetail({
+    quoteRequest: { Id: 'r' },
+    quoteRequestItems: [{ Is_Attachment__c: true, Attachments }, { Attachments }, { Is_Attachment__c: true }],
+  });
+  expect(lineItems.map(({ attachments }) => attachments.length)).toEqual([1, 0, 0]);
+  expect([lineCount, createdBy.firstName]).toEqual([3, '']);
+});
+
+it.each([
+  ['12.7', 12],
+  [' -3', -3],
+  ['', 0],
+  ['1,000', 0],
+  ['5#', 0],
+])('takes "%s" for the quantity %d', (text, quantity) => expect(typedQuantity(text)).toBe(quantity));
+
+describe('a quote request', () => {
+  let sent: { path: string; body: object }[];
+  /** What the organisation answers; an error is a failure. */
+  let answers: Record<string, unknown[]>;
+  let requests: QuoteRequests;
+  const reloadActiveCart = vi.fn();
+  const lost = new BackendError(0, '');
+  const typed = { name: 'N', email: 'E', phone: 'P', fax: '', additionalEmails: '', jobName: '', notes: '' };
+  const submit = async () => {
+    const days = { orderRequiredByDate: '2030-12-31', quoteExpectedDate: '2030-01-05' };
+    const submitting = requests.submitQuoteRequest('r', { ...typed, ...days }, true).catch((error: unknown) => error);
+    await vi.runAllTimersAsync();
+    return submitting;
+  };
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    reloadActiveCart.mockClear();
+    sent = [];
+    answers = {};
+    const apex = async (_: string, address: string, body: object) => {
+      const path = address.replace('/Mobile/', '');
+      sent.push({ path, body });
+      const answer = answers[path].length > 1 ? answers[path].shift() : answers[path][0];
+      if (answer instanceof Error) throw answer;
+      return answer;
+    };
+    const context = { cartId: 'c', websiteId: 'w', profitCenterId: 'p', locationId: 'l', accountId: 'a' };
+    const flags = { isCpnEnabled: true, showPrices: true, showColumn3Prices: false, leadTime: 5 };
+    const generalData = { cartContext: () => ({ ...context, ...flags }), getPermissions: () => flags };
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: BackendClient, useValue: { apex } },
+        { provide: CartRequests, useValue: { reloadActiveCart } },
+        { provide: GeneralDataService, useValue: generalData },
+      ],
+    });
+    requests = TestBed.inject(QuoteRequests);
+  });
+  afterEach(() => vi.useRealTimers());
+
+  it('is sent with its members in order, and the cart is looked for again', async () => {
+    answers = { SubmitQuoteRequest: [{ success: false }] };
+    expect(await submit()).toEqual({ success: false });
+    expect(JSON.stringify(sent[0].body)).toBe(
+      '{"quoteRequestId":"r","name":"N","email":"E","phone":"P","fax":"","additionalEmails":"","jobName":"",' +
+        '"orderRequiredByDate":"12/31/2030","quoteExpectedDate":"01/05/2030","notes":"","websiteId":"w",' +
+        '"profitCenterId":"p","locationId":"l","accountId":"a","isCpnEnabled":true,"showPrices":true,"fromCart":true}',
+    );
+    expect(reloadActiveCart).toHaveBeenCalledOnce();
+  });
+
+  it('is looked for when the reply is lost, if need be before the next try', async () => {
+    const list = JSON.stringify([{ Id: 'r', Generated_Reference_ID__c: 'RQ-1' }]);
+    answers = { SubmitQuoteRequest: [lost], QuoteRequestList: [lost, list] };
+    expect(await submit()).toBe(lost);
+    expect(await submit()).toEqual({ success: true, quoteRequestNumber: 'RQ-1' });
+    expect(sent.map(({ path }) => path)).toEqual(['SubmitQuoteRequest', 'QuoteRequestList', 'QuoteRequestList']);
+  });
+
+  it('is not looked for when the organisation has refused it', async () => {
+    const refused = new BackendError(400, '');
+    answers = { SubmitQuoteRequest: [refused] };
+    expect(await submit()).toBe(refused);
+    expect(sent).toHaveLength(1);
+  });
+
+  it('has its new items though their reply is lost', async () => {
+    answers = { QuoteRequestAddLines: [lost], RetrieveQuoteRequest: [{ items: [{}, {}] }] };
+    const adding = requests.addLinesToQuoteRequest('r', [emptyRow()], 1);
+    await vi.runAllTimersAsync();
+    expect(await adding).toEqual({ success: true });
+    expect(requests.mayHaveMoreItems('r')).toBe(false);
+  });
+});
