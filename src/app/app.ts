@@ -27,9 +27,9 @@ import { TabsPage } from './tabs/tabs.page';
 
 const LONGEST_LOGIN_PAUSE = 60_000;
 /** A logout waits no longer than this for the organisation to forget the device. */
-const LONGEST_FAREWELL = 5000;
+const LOGOUT_TIMEOUT = 5000;
 
-/** In a browser, code that is not there when the connection goes can't come any more. */
+/** In a browser, the code of these pages must be loaded before the connection is lost. */
 const offlinePages: PageName[] = ['ResourcesPage', 'AmpacityInfoPage', 'ConduitInfoPage'];
 const OFFLINE_PAGES_DELAY = 500;
 
@@ -59,10 +59,10 @@ export class MyApp {
   private readonly theme = inject(Theme);
   private readonly vmiCache = inject(VmiCache);
 
-  /** Each number is a tab page of its own: a new one rebuilds it. None while the application loads. */
+  /** Holds one number while the tabs are shown; a new number rebuilds them. Empty while the application loads. */
   protected readonly tabPages = signal<number[]>([]);
   private readonly problem = signal(false);
-  /** Nothing came of the start; the user can try again, and so does the connection's return. */
+  /** The start has failed. The user can try again; a returning connection does so by itself. */
   protected readonly isStuck = computed(() => !this.tabPages().length && (this.problem() || !!this.login.problem()));
 
   private started = false;
@@ -104,7 +104,7 @@ export class MyApp {
     }
   }
 
-  /** What a user can do about a start that came to nothing. */
+  /** Repeats a start that has failed. */
   protected tryAgain(): void {
     this.problem.set(false);
     void (this.started ? this.login.doLogin(false) : this.start());
@@ -141,7 +141,7 @@ export class MyApp {
     }
     this.loaded = true;
     this.theme.apply();
-    // Where nothing can be kept, nothing waits to be submitted either.
+    // If the device can store nothing, no work waits there to be submitted.
     this.claimCache().catch((error) => console.warn('The device keeps no data', error));
     void this.push.setupPushNotifications();
     if (!this.hubOpen || this.tabPages().length) this.enter();
@@ -166,7 +166,7 @@ export class MyApp {
       await loading;
       await this.claimCache();
     } catch {
-      // The data of before the pause still serves; the next request tells the user of a lasting fault.
+      // The data loaded earlier is still usable. If the fault lasts, the next request tells the user.
     }
   }
 
@@ -184,7 +184,7 @@ export class MyApp {
     if (this.failedLogins > 2) this.problem.set(true);
     this.nextLogin = setTimeout(() => {
       this.nextLogin = undefined;
-      // With the user's data loaded, a session that still holds leaves everything where it is.
+      // Once the user's data is loaded, a renewed session leaves the open pages as they are.
       if (this.network.isOnline()) void this.login.doLogin(this.loaded);
       else this.signInWhenOnline(this.loaded);
     }, pause);
@@ -197,7 +197,7 @@ export class MyApp {
   }
 
   private async logOut(): Promise<void> {
-    await Promise.race([this.push.remove(), new Promise((over) => setTimeout(over, LONGEST_FAREWELL))]);
+    await Promise.race([this.push.remove(), new Promise((over) => setTimeout(over, LOGOUT_TIMEOUT))]);
     await this.oauth.signOut(this.backend.refreshToken);
   }
 
@@ -206,7 +206,7 @@ export class MyApp {
   /** Opens the application to the user, and to the notification that brought the user here. */
   private enter(): void {
     this.showTabs();
-    setTimeout(() => this.push.release()); // the tabs hear of it once they are there
+    setTimeout(() => this.push.release()); // after the tabs are rendered, which open the notification's record
   }
 
   private showTabs(): void {

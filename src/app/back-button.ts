@@ -10,7 +10,7 @@ const AFTER_ALL = 0;
 /** More than anyone goes back in one go. */
 const MOST_SPARE_ENTRIES = 20;
 
-/** The device's back button, or the browser's: back in the stack of pages on top, and out of the application at the end. */
+/** Back on the device or in the browser closes the page on top; on the first page it leaves the application. */
 @Injectable({ providedIn: 'root' })
 export class BackButton {
   start(): void {

@@ -5,14 +5,14 @@ import { LoadingOfflinePage } from './offline/loading-offline.page';
 export const pages = {
   TabBarConfigPage: () => import('./tab-bar-config/tab-bar-config.page').then((m) => m.TabBarConfigPage),
   MorePage: () => import('./more/more.page').then((m) => m.MorePage),
-  // Needed just when nothing can be fetched.
+  // In the start-up code, since it is needed when nothing can be fetched.
   LoadingOfflinePage: async () => LoadingOfflinePage,
   AccountPickerPage: () => import('../components/account-picker/account-picker.page').then((m) => m.AccountPickerPage),
   ListPickerPage: () => import('../components/list-picker/list-picker.page').then((m) => m.ListPickerPage),
   ScannerBackdropPage: () =>
     import('../components/scanner-backdrop/scanner-backdrop.page').then((m) => m.ScannerBackdropPage),
 
-  // The first screen: of its own it would come two round trips after the start.
+  // In the start-up code, since loading the first screen separately would take two more round trips.
   HomePage: async () => HomePage,
   UploadPhotoPage: () => import('../pages/home/upload-photo/upload-photo.page').then((m) => m.UploadPhotoPage),
   FrequentlyPurchasedProductsPage: () =>

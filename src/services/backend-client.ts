@@ -110,7 +110,7 @@ export class BackendClient {
     try {
       return (text ? JSON.parse(text) : undefined) as Reply;
     } catch (cause) {
-      // A network's own login page, for one.
+      // Such as the login page of a public network.
       throw new BackendError(response.status, text, { cause });
     }
   }

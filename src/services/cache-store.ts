@@ -40,7 +40,7 @@ export class CacheStore {
     await database.put('entries', { value, savedAt: Date.now(), ...(group && { group }) }, key);
   }
 
-  /** Takes nothing more in this run: what still loads at a logout would leave the user's data on the device. */
+  /** Stores nothing from now on: what still loads during a logout must not stay on the device. */
   close(): void {
     this.closed = true;
   }

@@ -77,12 +77,12 @@ export class DeviceUtil {
     this.changes.next({ online });
   }
 
-  /** A browser knows it all at once; the plugins' forms for it would each come over the network first. */
+  /** A browser answers at once, while the plugins would have to be loaded over the network first. */
   private followWindow(): void {
     this.online.set(navigator.onLine);
     window.addEventListener('online', () => this.connectionChanged(true));
     window.addEventListener('offline', () => this.connectionChanged(false));
-    // A window has a shape of its own, whatever the screen around it has.
+    // The window's shape counts, not that of the screen.
     const measure = () => this.portrait.set(window.innerHeight >= window.innerWidth);
     measure();
     window.addEventListener('resize', measure);

@@ -116,22 +116,22 @@ export class GeneralDataService {
   async getGeneralData(isTablet: boolean): Promise<void> {
     this.isOnTablet = isTablet;
     const generalData = this.readGeneralData();
-    const permissibleAccounts = this.getPermissibleAccounts(true); // needs nothing of the other's answer
-    permissibleAccounts.catch(() => undefined); // told below, unless something fails before
+    const permissibleAccounts = this.getPermissibleAccounts(true); // sent together, since neither needs the other's reply
+    permissibleAccounts.catch(() => undefined); // the `await` below reports the failure
     this.data.set(await generalData);
     if (isTablet) await this.downloadProductBuilderData();
     const accounts = await permissibleAccounts;
     this.originalPermissibleAccounts.set(accounts);
     const vmiNumbers = this.getVmiAccounts() ?? [];
     this.permissibleVmiAccounts.set(accounts.filter((account) => vmiNumbers.includes(account.PC_Account_Number__c!)));
-    void this.getCurrentCartLines(); // no screen of the start waits for them
+    void this.getCurrentCartLines(); // not needed by the first screen
     // A load that overtakes another one ends the waiting for both.
     this.waiting.forEach((finished) => finished());
     this.waiting = [];
     this.getActiveAccount();
   }
 
-  /** For each reading under way what has been replaced since: its reply may be older than that. */
+  /** For each request under way, what has been replaced meanwhile and must not be overwritten by its reply. */
   private readonly readings = new Set<Partial<GeneralData>>();
 
   private async readGeneralData(): Promise<GeneralData> {

@@ -10,7 +10,7 @@ export interface Place {
 }
 
 const SERVICE = 'https://maps.googleapis.com/maps/api';
-const SHARPNESS = 2;
+const PIXEL_RATIO = 2;
 /** The service draws nothing larger. */
 const LARGEST = 640;
 
@@ -40,7 +40,7 @@ export class GoogleMapsService {
       center: `${lat},${long}`,
       zoom: '15',
       size: [width, height].map((length) => Math.round(length * reduction)).join('x'),
-      scale: String(SHARPNESS),
+      scale: String(PIXEL_RATIO),
       maptype: 'roadmap',
       markers: `color:0xB0C4DE|${lat},${long}`,
       key: this.settings.current.mapsKey,

@@ -1,7 +1,7 @@
 /** What had the focus on a page when another was opened from it. */
 const openers = new WeakMap<Element, Element>();
 
-/** Whoever comes back to the page finds the focus where it was. */
+/** Coming back to the page gives the focus back. */
 export function rememberFocus(page: Element | null | undefined): void {
   const active = document.activeElement;
   if (!page || !active || !page.contains(active)) return;

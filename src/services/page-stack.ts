@@ -272,7 +272,7 @@ export class PageStack<Result = unknown> {
     await close();
   }
 
-  /** Nothing when the page did not come. */
+  /** Undefined when the page could not be loaded. */
   private push(name: string, params?: Params): Promise<HTMLElement | undefined> {
     return this.alone(async () => {
       const component = await this.modals.loadOrTell(name);
@@ -307,7 +307,7 @@ export class PageStack<Result = unknown> {
     names.set(pages[0], name);
   }
 
-  /** Drops what a second tap would open. Those outside the stack, as for a notification, are not held up. */
+  /** Ignores a second tap while a page opens. Calls from outside the stack, such as for a notification, still count. */
   private async alone<T>(open: () => Promise<T>): Promise<T | undefined> {
     const current = openings.get(this.nav);
     if (this.hasLeft || (this.owner && current && current !== this.ownOpening)) return undefined;

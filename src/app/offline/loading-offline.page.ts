@@ -5,7 +5,7 @@ import { injectEvents } from '../../services/events';
 import { NetworkService } from '../../services/network.service';
 import { injectPageStack } from '../../services/page-stack';
 
-/** The offline hub: asks what to do without a connection and opens it. It closes itself once there is one. */
+/** The offline hub: offers what works without a connection. It closes when the connection returns. */
 @Component({
   selector: 'page-loading-offline',
   imports: [IonContent, IonSpinner],
@@ -44,8 +44,8 @@ export class LoadingOfflinePage {
 
   private async open(page: 'ResourcesPage' | 'VmiManagerLandingPage'): Promise<void> {
     if (!this.inFocus || !this.stack.has(page)) return;
-    this.inFocus = false; // whoever has chosen a page stays there, even if the connection returns at once
+    this.inFocus = false; // the chosen page stays open even if the connection returns at once
     await this.stack.open(page, { offline: true });
-    if (!this.isCovered) this.ionViewWillEnter(); // the page did not come: ask again
+    if (!this.isCovered) this.ionViewWillEnter(); // the page could not be opened: ask again
   }
 }

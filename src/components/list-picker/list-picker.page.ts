@@ -28,12 +28,12 @@ import { PickerSearchComponent } from '../picker-search/picker-search.component'
 export class ListPickerPage {
   declare readonly closesWith: string;
   readonly options = input.required<readonly string[]>();
-  /** What the texts are, for who cannot see them. */
+  /** What the texts are, for screen readers. */
   readonly things = input.required<string>();
 
   protected readonly stack = injectPageStack<this['closesWith']>();
   protected readonly search = signal('');
-  /** Two equal texts are two rows. */
+  /** Objects, so that equal texts stay separate rows. */
   private readonly rows = computed(() => this.options().map((text) => ({ text })));
   protected readonly found = computed(() => {
     const search = this.search();

@@ -10,7 +10,7 @@ import { SearchFieldComponent } from '../search-field/search-field.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-header>
-      <h1 class="visually-hidden">Choose from {{ things() }}</h1>
+      <h1 class="for-screen-reader">Choose from {{ things() }}</h1>
       <ion-toolbar>
         <div class="search">
           <search-field [label]="'Search ' + things()" [(value)]="search" />

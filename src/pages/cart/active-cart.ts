@@ -7,7 +7,7 @@ import { GeneralDataService } from '../../services/general-data.service';
 import { isReplyLost, settlingTime } from '../../services/lost-reply';
 import { Messages } from '../../services/messages';
 
-/** So long a cart that was the user's is taken to be so still, unless something speaks against it. */
+/** For so long after a check, the cart is taken to be still the user's, unless something speaks against it. */
 const TRUSTED_TIME = 60_000;
 
 /** A line as the organisation holds it, saved for later or not. */
@@ -25,7 +25,7 @@ const OUTCOME_UNKNOWN =
 const CART_REPLACED = 'Your cart has been submitted in another window or on another device. This is your new one.';
 
 /**
- * Brings order into what is done to the active cart: changes go one after the other, a cart that has become an order
+ * Guards the active cart: changes go one after the other, a cart that has become an order
  * elsewhere is noticed, and where a reply is lost, the cart itself tells what has happened.
  */
 @Injectable({ providedIn: 'root' })
@@ -39,7 +39,7 @@ export class ActiveCart {
     return this.generalData.getActiveCart().Id;
   }
 
-  // Turns
+  // One change at a time
 
   /** Counts the changes begun, so that a reading notices the one that overtakes it. */
   private changes = 0;
@@ -105,7 +105,7 @@ export class ActiveCart {
     const cart = same ?? records[0];
     if (!cart) return;
     this.foundAt = Date.now();
-    // Of a cart that is still the same, more is known than was asked for.
+    // For the same cart, the record held so far has more fields than this reply.
     if (!same || this.isOutdated) this.generalData.setActiveCart({ ...(same && known), ...cart });
     this.isOutdated = false;
     if (same) return;
@@ -114,7 +114,7 @@ export class ActiveCart {
     this.submitted = undefined;
   }
 
-  /** For a change of something that only the cart with this id has. */
+  /** Fails if the user's cart is another one by now; for changes of what only the cart with this id has. */
   async require(id: string): Promise<void> {
     await this.find();
     if (this.id !== id) throw new CartProblem(CART_REPLACED);

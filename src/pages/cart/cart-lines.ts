@@ -7,13 +7,13 @@ import { quantityProblem } from './cart-rules';
 export class CartLines {
   private readonly lines = signal<readonly LsiCartLine[]>([]);
   private readonly wrong = signal<ReadonlySet<string>>(new Set());
-  /** Lines whose quantity on screen the cart does not know yet. */
+  /** Lines whose typed quantity is not stored yet. */
   private readonly typed = new Set<string>();
-  /** Those among them that were found wrong as they stand. */
+  /** Those of them whose present quantity was refused. */
   private readonly refused = new Set<string>();
 
   readonly all = this.lines.asReadonly();
-  /** Lines whose quantity was refused. */
+  /** Lines that are marked as wrong. */
   readonly errors = this.wrong.asReadonly();
 
   take(lines: readonly LsiCartLine[] | null | undefined): void {
@@ -41,7 +41,7 @@ export class CartLines {
     this.typed.add(id);
     this.refused.delete(id);
     this.change(id, { Quantity_Ordered__c: quantity });
-    // A mistake that is mended stands in nobody's way any more; a new one is told when the typing is over.
+    // A corrected quantity loses its mark at once; a new mistake is marked when the typing is over.
     const line = this.find(id);
     if (line && !quantityProblem(line)) this.wrong.update((wrong) => without(wrong, id));
   }
@@ -56,7 +56,7 @@ export class CartLines {
     return this.typed.has(id) && !this.refused.has(id);
   }
 
-  /** The cart holds this quantity now; what was typed since is still to come. */
+  /** The cart holds this quantity now; what was typed since is not stored yet. */
   saved(id: string, quantity: unknown): void {
     if (this.find(id)?.cartLine.Quantity_Ordered__c === quantity) this.typed.delete(id);
   }

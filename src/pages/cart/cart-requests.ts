@@ -61,7 +61,7 @@ const VERSION = '1';
 
 type Lines = Omit<AddToCartRequest, 'cartId' | 'siteId'>;
 
-/** What is sent, whether it has worked as far as the cart tells, and the reply that the cart's contents make. */
+/** What is sent; and, in case the reply is lost, whether it has worked and a reply made of the cart's contents. */
 type Change<Reply> = [
   path: string,
   body: { cartId: string; [member: string]: unknown },
@@ -171,7 +171,7 @@ export class CartRequests {
     return this.active.settle(send, ({ lines }) => hasGrown(before, lines), replyOf);
   }
 
-  /** On a bad connection a user must not believe that the cart holds what it does not, nor the other way round. */
+  /** Tells the user when adding has failed: the user must know what the cart holds. */
   private async telling<T>(adding: Promise<T>): Promise<T> {
     try {
       return await adding;
@@ -203,7 +203,7 @@ export class CartRequests {
     );
   }
 
-  /** Looks for the cart that is active now, as after one has become a quote request; if need be once more later. */
+  /** Looks for the cart that is active now, such as after the old one has become a quote request. */
   reloadActiveCart(): Promise<void> {
     return this.active.reload();
   }

@@ -30,7 +30,7 @@ export class CheckoutDraft {
   private readonly entered = signal<OrderDetails>({});
   readonly details = this.entered.asReadonly();
 
-  /** Another cart begins with nothing; so does another account, whose addresses and contacts are others. */
+  /** Starts empty for another cart, and for another account, which has other addresses and contacts. */
   begin(cartId: string, accountId: string | undefined): void {
     const owner = `${cartId} ${accountId}`;
     if (owner !== this.owner) this.entered.set({});

@@ -53,7 +53,7 @@ export class CheckoutStepComponent {
   readonly paymentMethod = input<string | null>();
   /** What the action will cost, to be seen beside it. */
   readonly total = input<number>();
-  /** Nothing shows before the step's data are there. */
+  /** The step stays empty until its data has loaded. */
   readonly ready = input(true);
   readonly disabled = input(false);
   readonly next = output<void>();

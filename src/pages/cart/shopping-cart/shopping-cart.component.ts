@@ -86,7 +86,7 @@ export class ShoppingCartComponent {
       if (!this.actions.isStoring) this.isOutdated = true;
     });
     inject(DestroyRef).onDestroy(() => {
-      this.loads++; // nobody waits for a reading any more
+      this.loads++; // drops the replies that are still under way
       this.actions.saveWhatWasTyped(this.lines);
     });
   }
@@ -174,7 +174,7 @@ export class ShoppingCartComponent {
     if (subHeader) await this.messages.alert({ subHeader });
     else await this.checkOut();
     this.isProceeding = false;
-    // The next try says again what is wrong; a button that does nothing would not.
+    // The button stays usable, so that another tap says again what is wrong.
     this.isDisabled.set(false);
   }
 
@@ -224,7 +224,7 @@ export class ShoppingCartComponent {
   private async load(indicator?: string): Promise<void> {
     const mine = ++this.loads;
     this.isOutdated = false;
-    // Each is taken in as it comes: waiting for the other would make the cart an old one.
+    // Each reply is taken as it comes: the cart could change while it waits for the discounts.
     const read = () =>
       Promise.all([
         this.requests.retrieveCart().then((reply) => mine === this.loads && this.contents.take(reply)),

@@ -19,7 +19,7 @@ import { injectSimilarProducts } from '../similar';
   template: `
     <header-nav [showSearchIcon]="true" />
     <ion-content scroll-to-top>
-      <h1 class="visually-hidden">Similar Products</h1>
+      <h1 class="for-screen-reader">Similar Products</h1>
       <div class="product-links">
         @for (similar of similarProducts(); track $index) {
           <product-link [product]="similar" (chosen)="goToProductDetails(similar)">

@@ -53,7 +53,7 @@ export class CheckoutCompletePage implements OnInit {
     this.events.publish('analytics:screenview', 'Order Confirmation');
   }
 
-  /** A history that is open below knows nothing of the order yet. */
+  /** An order history that is open below has to load the new order. */
   ngOnInit(): void {
     this.events.publish('webOrder:changed');
   }

@@ -210,7 +210,7 @@ export class CheckoutPaymentPage implements OnInit {
     else await this.fail();
   }
 
-  /** However the error page is left, the way leads back to the cart. */
+  /** Leaving the error page always leads back to the cart. */
   private async fail(): Promise<void> {
     if (this.destroyRef.destroyed) return;
     await this.stack.open('CheckoutErrorPage');

@@ -30,7 +30,7 @@ export class OrderPlacement {
       if (reply.success) return 'placed';
       problem = { refusal: reply.errorMessage };
     } catch (error) {
-      // Whatever the user does next, an order that went through after all must not stay unnoticed.
+      // The order may still go through: then the user must learn of it, whatever they do next.
       this.activeCart.awaitOrder(`Thank you, we have received your order ${orderNumber ?? ''}`.trim() + '.');
       if (error instanceof BackendError && error.responseText === CART_CHANGED) problem = 'changed';
       // The organisation may still be at work on what it did not answer.

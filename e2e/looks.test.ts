@@ -1,0 +1,56 @@
+import type { Locator } from 'playwright-core';
+import { afterAll, afterEach, expect, test } from 'vitest';
+import { closeBrowser, openPortal } from './portal';
+import type { Portal } from './portal';
+
+let portal: Portal;
+afterEach(() => portal.close());
+afterAll(closeBrowser);
+
+/** Whether the middle of the button looks different while it is held down. The tap itself is not completed. */
+async function showsPress(button: Locator): Promise<boolean> {
+  const { mouse } = portal.page;
+  const { x, y, width, height } = (await button.boundingBox())!;
+  const look = () => portal.page.screenshot({ clip: { x: x + 4, y: y + height / 2 - 4, width: 8, height: 8 } });
+  const before = await look();
+  await mouse.move(x + width / 2, y + height / 2);
+  await mouse.down();
+  const pressed = await look();
+  await mouse.move(0, 0);
+  await mouse.up();
+  return !before.equals(pressed);
+}
+
+test('whole product names, buttons that show a press, and alerts that keep their lines', async () => {
+  portal = await openPortal();
+  const { page, errors } = portal;
+  await page.setViewportSize({ width: 320, height: 640 });
+  await page.getByRole('searchbox').fill('thhn stranded');
+  await page.keyboard.press('Enter');
+  const rows = page.locator('product-row');
+  await rows.nth(11).waitFor();
+  const cut = await rows.evaluateAll((all) =>
+    all
+      .flatMap((row) => [row, ...Array.from(row.querySelectorAll('.name, .facts'))])
+      .filter((part) => part.scrollHeight > part.clientHeight + 1 || part.scrollWidth > part.clientWidth + 1)
+      .map((part) => part.textContent),
+  );
+  expect(cut).toEqual([]);
+
+  expect(await showsPress(rows.first())).toBe(true);
+  expect(await showsPress(page.getByRole('button', { name: 'FILTER' }))).toBe(true);
+  expect(await showsPress(page.getByRole('tab', { name: 'More' }))).toBe(true);
+  await rows.first().click();
+  await page.waitForFunction(() => !document.querySelector('page-product-detail.ion-page-invisible'));
+  expect(await showsPress(page.getByRole('button', { name: 'Add To Cart' }))).toBe(true);
+
+  await page.waitForFunction(() => customElements.get('ion-alert')); // loads behind the first screen
+  const message = await page.evaluateHandle(async () => {
+    const alert = Object.assign(document.createElement('ion-alert'), { message: 'One <b>\nTwo', buttons: ['OK'] });
+    document.querySelector('ion-app')!.append(alert);
+    await (alert as unknown as { present(): Promise<void> }).present();
+    return alert.querySelector<HTMLElement>('.alert-message')!;
+  });
+  expect(await message.evaluate((element) => element.innerText)).toBe('One <b>\nTwo');
+  expect(errors).toEqual([]);
+});
