@@ -28,6 +28,8 @@ interface Feature {
   default(app: FastifyInstance, org: Org): void;
   /** The feature's own records, inserted after the shared ones at the start and at every reset. */
   seed?(org: Org): void;
+  /** Records that refer to those of other features. */
+  seedLast?(org: Org): void;
 }
 
 export interface Standin {
@@ -47,6 +49,7 @@ export async function startStandin({ port = 0, root = join(import.meta.dirname, 
       org.logins = new Logins();
       for (const seed of [seedPeople, seedProducts, seedQuotes, seedCarts, seedJobs]) seed(org);
       for (const feature of features) feature.seed?.(org);
+      for (const feature of features) feature.seedLast?.(org);
     },
   } as Org;
   org.apex = apexRoutes(app, org);

@@ -120,6 +120,19 @@ export const pages = {
   AddEditAddressPage: () =>
     import('../pages/account/add-edit-address/add-edit-address.page').then((m) => m.AddEditAddressPage),
 
+  DiscussionListPage: () =>
+    import('../pages/discussions/discussion-list/discussion-list.page').then((m) => m.DiscussionListPage),
+  DiscussionDetailPage: () =>
+    import('../pages/discussions/discussion-detail/discussion-detail.page').then((m) => m.DiscussionDetailPage),
+  DiscussionAttachmentListPage: () =>
+    import('../pages/discussions/discussion-attachment-list/discussion-attachment-list.page').then(
+      (m) => m.DiscussionAttachmentListPage,
+    ),
+  DiscussionAttachmentUploadPage: () =>
+    import('../pages/discussions/discussion-attachment-upload/discussion-attachment-upload.page').then(
+      (m) => m.DiscussionAttachmentUploadPage,
+    ),
+
   ContactPage: () => import('../pages/contact/contact/contact.page').then((m) => m.ContactPage),
   ContactDetailsPage: () =>
     import('../pages/contact/contact-details/contact-details.page').then((m) => m.ContactDetailsPage),
@@ -139,9 +152,8 @@ declare module '../services/page-names' {
    */
   interface PlannedPages {
     CreditMemoListPage: NoParams;
-    DiscussionDetailPage: { new?: boolean; relatedObjectId?: string; relatedObjectType?: string };
-    DiscussionListPage: NoParams;
     InvoiceListPage: NoParams;
+    JobDetailPage: { jobId: string };
     JobListPage: NoParams;
     NotificationsPage: NoParams;
     ProductConfigWrapperPage: NoParams;

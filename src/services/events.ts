@@ -50,6 +50,8 @@ export interface AppEvents {
   'quoteRequest:continue:shopping': void;
   /** A web order has been placed, approved or rejected. */
   'webOrder:changed': void;
+  /** One was started, renamed or added to. */
+  'discussion:changed': void;
   'webOrder:view:details': string | null;
   'salesOrder:view:details': string | null;
   'salesQuote:view:details': string | null;

@@ -27,3 +27,36 @@ export async function orFindOut<Reply>(
     return found;
   }
 }
+
+interface Creation<T> {
+  /** What is to be created: the same text means a further try. */
+  what: string;
+  /** All that is like it, the oldest first. */
+  find: () => Promise<T[]>;
+  /** What `find` would give now, where that is known. */
+  known?: T[];
+  create: () => Promise<T>;
+}
+
+/**
+ * Creates something once, however often the user tries while replies get lost: before a further try it looks whether
+ * the last one has worked after all.
+ */
+export class CreatesOnce<T> {
+  private inDoubt?: { what: string; count: number };
+
+  async create({ what, find, known, create }: Creation<T>): Promise<T> {
+    const doubt = this.inDoubt?.what === what ? this.inDoubt : undefined;
+    const isKnown = !!doubt && !!known && known.length > doubt.count; // then the user wants another one
+    const isSecondTry = !!doubt && !isKnown;
+    const count = isSecondTry ? doubt.count : (known ?? (await find())).length;
+    const findNew = async () => (await find()).at(count);
+    let created = isSecondTry ? await findNew() : undefined;
+    if (created === undefined) {
+      this.inDoubt = { what, count };
+      created = await orFindOut(create, findNew);
+    }
+    this.inDoubt = undefined;
+    return created;
+  }
+}

@@ -8,13 +8,29 @@ import { DOCUMENTS } from './cache.service';
 import { DeviceUtil } from './device-util';
 import { GeneralDataService } from './general-data.service';
 import { Messages } from './messages';
-import { openWebAddress } from './web-address';
+import { isWebAddress, openWebAddress } from './web-address';
 import { longDeviceTimeout } from './request-time';
 
 interface LoadedFile {
   filePath: string;
   contentType: string;
 }
+
+interface Texts {
+  loading: string;
+  notLoaded: string;
+  notOpened: string;
+}
+const documentTexts: Texts = {
+  loading: 'Loading…',
+  notLoaded: 'The document could not be downloaded. Please try again later.',
+  notOpened: 'Unsupported file type.',
+};
+const attachmentTexts: Texts = {
+  loading: 'Opening attachment…',
+  notLoaded: 'The file could not be opened.',
+  notOpened: 'The file could not be opened.',
+};
 
 /**
  * Downloads documents and shows them in the device's own viewer. A browser opens what has an address of its own; the
@@ -68,17 +84,22 @@ export class PdfService {
   }
 
   openJobDocument(address: string): void {
-    const name = address.split('?')[0].split('/').at(-1)!;
-    this.openFromAddress(address, name.replaceAll('%', '_'));
+    this.openFromAddress(address, fileNameOf(address));
+  }
+
+  /** A file of any type that somebody has added to a discussion. */
+  openAttachment(address: string, type?: string): void {
+    this.openFromAddress(address, fileNameOf(address), attachmentTexts, type);
   }
 
   openSpecSheet(address: string): void {
     this.openFromAddress(address, 'SpecSheet.pdf');
   }
 
-  private openFromAddress(address: string, fileName: string): void {
-    if (this.device.isBrowser()) void openWebAddress(address);
-    else void this.openFile(() => download(address, fileName, 'GET'));
+  private openFromAddress(address: string, fileName: string, texts = documentTexts, type?: string): void {
+    if (!isWebAddress(address)) void this.messages.alert({ message: texts.notOpened });
+    else if (this.device.isBrowser()) void openWebAddress(address);
+    else void this.openFile(() => download(address, fileName, 'GET', type), texts);
   }
 
   /** The organisation's document services take the user's token in the address, which therefore is never logged. */
@@ -104,27 +125,32 @@ export class PdfService {
     });
   }
 
-  private async openFile(load: () => Promise<LoadedFile>): Promise<void> {
+  private async openFile(load: () => Promise<LoadedFile>, texts = documentTexts): Promise<void> {
     if (this.device.isBrowser()) {
       await this.messages.toast({ message: 'This document opens in the installed app only.' });
       return;
     }
     let file: LoadedFile;
     try {
-      file = await this.messages.whileLoading('Loading…', load);
+      file = await this.messages.whileLoading(texts.loading, load);
     } catch {
-      await this.messages.alert({ message: 'The document could not be downloaded. Please try again later.' });
+      await this.messages.alert({ message: texts.notLoaded });
       return;
     }
     try {
       await FileOpener.open(file);
     } catch {
-      await this.messages.alert({ message: 'Unsupported file type.' });
+      await this.messages.alert({ message: texts.notOpened });
     }
   }
 }
 
-async function download(url: string, fileName: string, method: string): Promise<LoadedFile> {
+/** The last part of an address as a name that any device takes. */
+function fileNameOf(address: string): string {
+  return address.split('?')[0].split('/').at(-1)!.replaceAll('%', '_');
+}
+
+async function download(url: string, fileName: string, method: string, knownType?: string): Promise<LoadedFile> {
   const { status, data, headers } = await CapacitorHttp.request({
     url,
     method,
@@ -135,5 +161,5 @@ async function download(url: string, fileName: string, method: string): Promise<
   const { directory, path } = DOCUMENTS;
   const { uri } = await Filesystem.writeFile({ directory, path: `${path}/${fileName}`, data, recursive: true });
   const type = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-type');
-  return { filePath: uri, contentType: type?.[1].split(';')[0] ?? 'application/pdf' };
+  return { filePath: uri, contentType: knownType || (type?.[1].split(';')[0] ?? 'application/pdf') };
 }

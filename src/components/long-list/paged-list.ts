@@ -89,14 +89,13 @@ export class PagedList<Row, Filter = undefined, Reply = unknown> {
       this.filter.set(filter);
       const answer = await this.ask(this.next, filter);
       if (request !== this.latest) return;
-      this.take(Array.isArray(answer) ? ({ rows: answer } as RowsPage<Row> & Partial<Reply>) : answer);
-      this.state.set('idle');
+      this.takeIn(Array.isArray(answer) ? ({ rows: answer } as RowsPage<Row> & Partial<Reply>) : answer);
     } catch {
       if (request === this.latest) this.state.set(`failed${more}`);
     }
   }
 
-  private take(reply: RowsPage<Row> & Partial<Reply>): void {
+  protected takeIn(reply: RowsPage<Row> & Partial<Reply>): void {
     const { rows, total = Infinity, isLast, more } = reply;
     const offset = this.next.offset + rows.length;
     const all = [...(this.next === START ? [] : this.rows()), ...rows];
@@ -104,5 +103,6 @@ export class PagedList<Row, Filter = undefined, Reply = unknown> {
     this.isComplete.set(isLast ?? (!rows.length || offset >= total));
     this.next = { page: this.next.page + 1, offset, more };
     this.reply.set(reply);
+    this.state.set('idle');
   }
 }

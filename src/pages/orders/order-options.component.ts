@@ -32,7 +32,7 @@ interface OrderedItem {
       <action-list-item iconName="zuv-bookmark" title="Add All to My Lists" (itemClicked)="addAllToMyList()" />
     }
     <action-list-item iconName="zuv-share" title="Share Order" (itemClicked)="shareOrder()" />
-    @if (stack.has('DiscussionDetailPage')) {
+    @if (permissions.canStartDiscussion) {
       <action-list-item iconName="zuv-chatbubbles" title="Start a Discussion" (itemClicked)="startDiscussion()" />
     }
   `,
@@ -65,9 +65,8 @@ export class OrderOptionsComponent {
   }
 
   protected startDiscussion(): void {
-    const name = 'DiscussionDetailPage';
     const related = { relatedObjectId: this.orderId(), relatedObjectType: this.kind() };
-    if (this.stack.has(name)) void this.stack.open(name, { new: true, ...related });
+    void this.stack.open('DiscussionDetailPage', { new: true, ...related });
   }
 }
 
