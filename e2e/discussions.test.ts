@@ -71,7 +71,7 @@ test('a discussion is started, commented and given a file, each once, whatever g
 
 test('a list shows every discussion, although a page fails, and leads to what each is about', async () => {
   portal = await openPortal({ expected: /Failed to load resource/ });
-  await portal.fault({ path: service('DiscussionList'), status: 500, times: 1 });
+  await portal.fault({ path: service('DiscussionList'), status: 500, delay: 1500, times: 1 });
   await openList();
   await sees('The discussions could not be loaded.');
   await tap('Try Again');

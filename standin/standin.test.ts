@@ -228,6 +228,20 @@ describe('services', () => {
     expect((await (await fetch(jobDocuments[0].fileUrl)).arrayBuffer()).byteLength).toBe(largest);
   });
 
+  it("keeps one customer's discussions from another, the last changed first", async () => {
+    const { access_token } = await login();
+    const ask = async (path: string, body: object, token = access_token) =>
+      (await post(`/services/apexrest/Mobile/${path}`, body, token)).json();
+    const paging = { pageNumber: 1, pageSize: 25, sortBy: 'LastModifiedDate', sortDir: 'DESC' };
+    const { discussions } = await ask('DiscussionList', paging);
+    const discussionId = discussions[24].Id;
+    const other = (await login('approver@tarnwick.example')).access_token;
+    const refusal = [{ errorCode: 'INSUFFICIENT_ACCESS' }];
+    expect(await ask('Discussion/Post/Add', { discussionId, comment: 'Hello' }, other)).toMatchObject(refusal);
+    expect(await ask('Discussion/Post/Add', { discussionId, comment: 'Hello' })).toBe('success');
+    expect((await ask('DiscussionList', paging)).discussions[0].Id).toBe(discussionId);
+  });
+
   it('gives each user the accounts and rights of its own', async () => {
     const accounts = async (username: string) => {
       const { access_token } = await login(username);

@@ -3,7 +3,7 @@ import type { PageStack } from '../services/page-stack';
 import type {} from './pages';
 
 declare const stack: PageStack;
-const discussion = 'DiscussionDetailPage';
+const planned = 'VmiManagerLandingPage';
 
 /** Never runs: the compiler finds the faults. */
 export async function openPages(): Promise<Account | 'all' | undefined> {
@@ -22,12 +22,12 @@ export async function openPages(): Promise<Account | 'all' | undefined> {
   void note;
 
   // @ts-expect-error: a page that may not be built
-  await stack.open(discussion, { relatedObjectId: '1' });
+  await stack.open(planned, { offline: true });
   // @ts-expect-error: a name that no list has
   stack.has('QuotesDetailPage');
-  if (stack.has(discussion)) await stack.open(discussion, { relatedObjectId: '1' });
+  if (stack.has(planned)) await stack.open(planned, { offline: true });
   // @ts-expect-error: a wrong parameter for it
-  if (stack.has(discussion)) await stack.open(discussion, { id: '1' });
+  if (stack.has(planned)) await stack.open(planned, { id: '1' });
 
   // @ts-expect-error: a result that the page doesn't name
   await (stack as PageStack<Account>).close('all');

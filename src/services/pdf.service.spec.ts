@@ -60,6 +60,12 @@ it('keeps a document on the device until the user leaves', async () => {
   expect(await kept()).toEqual([]);
 });
 
+it('opens attachments from web addresses only', async () => {
+  documents.openAttachment('javascript:alert(1)');
+  expect(await told()).toBe('The file could not be opened.');
+  expect(download).not.toHaveBeenCalled();
+});
+
 it("asks the organisation with the user's token, which arrives as it is", async () => {
   documents.openJobReport('r', 't', true, false, true);
   await told();

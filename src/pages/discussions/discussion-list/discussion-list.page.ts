@@ -78,12 +78,11 @@ export class DiscussionListPage {
     if (!id) return undefined;
     const { stack } = this;
     const jobPage = 'JobDetailPage';
-    const quotePage = 'QuoteDetailsPage';
     switch (type) {
       case DiscussionRelatedObjectType.TYPE_JOB:
         return stack.has(jobPage) ? () => stack.open(jobPage, { jobId: id }) : undefined;
       case DiscussionRelatedObjectType.TYPE_QUOTE:
-        return stack.has(quotePage) ? () => stack.open(quotePage, { salesQuoteId: id }) : undefined;
+        return () => stack.open('QuoteDetailsPage', { salesQuoteId: id });
       case DiscussionRelatedObjectType.TYPE_SALES_ORDER:
         return () => stack.open('SalesOrderDetailPage', { order: { id } });
       case DiscussionRelatedObjectType.TYPE_WEB_ORDER:

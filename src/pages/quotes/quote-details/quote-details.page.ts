@@ -164,9 +164,8 @@ export class QuoteDetailsPage {
   }
 
   protected startDiscussion(): void {
-    const page = 'DiscussionDetailPage';
-    const params = { new: true, relatedObjectId: this.salesQuoteId()!, relatedObjectType: 'quote' };
-    if (this.stack.has(page)) void this.stack.open(page, params);
+    const related = { relatedObjectId: this.salesQuoteId()!, relatedObjectType: 'quote' };
+    void this.stack.open('DiscussionDetailPage', { new: true, ...related });
   }
 }
 

@@ -1,0 +1,74 @@
+import { TestBed } from '@angular/core/testing';
+import { BackendClient, BackendError } from '../../services/backend-client';
+import { GeneralDataService } from '../../services/general-data.service';
+import { discussionsOf } from './discussion';
+import { DiscussionRequests } from './discussion-requests';
+
+const apex = vi.fn();
+const query = vi.fn();
+let requests: DiscussionRequests;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  apex.mockReset().mockResolvedValue('d9');
+  query.mockReset().mockResolvedValue({ records: [{ Id: 'old' }] });
+  const generalData = {
+    getContact: () => ({ AccountId: 'a' }),
+    getWebsite: () => ({ Id: 'w' }),
+    getUser: () => ({ Id: 'me' }),
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: BackendClient, useValue: { apex, query } },
+      { provide: GeneralDataService, useValue: generalData },
+    ],
+  });
+  requests = TestBed.inject(DiscussionRequests);
+});
+afterEach(() => vi.useRealTimers());
+
+it.each([
+  ['job', { jobId: 'r' }],
+  ['quote', { quoteId: 'r' }],
+  ['salesOrder', { orderId: 'r' }],
+  ['webOrder', { weborderId: 'r' }],
+  ['web_order', {}],
+])('names the record of a new discussion by its kind: %s', async (kind, related) => {
+  expect(await requests.createNewDiscussion(' Lift ', 'r', kind)).toBe('d9');
+  expect(apex.mock.lastCall?.[2]).toEqual({ discussionName: ' Lift ', customerId: 'a', websiteId: 'w', ...related });
+});
+
+it('finds a discussion whose creation was not answered, at the latest when the user tries again', async () => {
+  apex.mockRejectedValue(new BackendError(0, ''));
+  query.mockResolvedValueOnce({ records: [{ Id: 'old' }] }).mockRejectedValueOnce(new BackendError(0, ''));
+  const first = expect(requests.createNewDiscussion('Lift')).rejects.toThrow();
+  await vi.runAllTimersAsync();
+  await first;
+  query.mockResolvedValue({ records: [{ Id: 'old' }, { Id: 'new' }] });
+  expect(await requests.createNewDiscussion('Lift')).toBe('new');
+  expect(apex).toHaveBeenCalledTimes(1);
+});
+
+it("knows the user's own posts", async () => {
+  apex.mockResolvedValue({ postItems: [{ userIds: ['x', 'me'] }, { userIds: ['x'] }, { comment: 'hello' }] });
+  const { posts, attachments } = await requests.getDiscussionDetail('d');
+  expect(posts.map(({ self }) => self)).toEqual([true, false, false]);
+  expect(attachments).toEqual([]);
+});
+
+it('ties a discussion to its last related record, of a kind that it knows', () => {
+  const relatedObjects = {
+    a: [
+      { name: 'Lofts', relatedId: 'j', type: 'job' },
+      { name: '4711', relatedId: 'o', type: 'sales_Order' },
+    ],
+    b: [{ name: 'Lofts', relatedId: 'j', type: 'Job' }],
+    c: [],
+  };
+  const discussions = discussionsOf({ discussions: [{ Id: 'a' }, { Id: 'b' }, { Id: 'c' }], relatedObjects });
+  expect(discussions.map((each) => [each.relatedObjectId, each.relatedObjectType])).toEqual([
+    ['o', 'sales_Order'],
+    ['j', undefined],
+    [undefined, undefined],
+  ]);
+});
