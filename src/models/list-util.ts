@@ -10,3 +10,13 @@ export function breakListIntoGroups<T>(list: readonly T[] | null | undefined, si
 export function paginateList<T>(list: readonly T[] | null | undefined, page = 1, pageSize = 25): T[] {
   return list?.slice((page - 1) * pageSize, page * pageSize) ?? [];
 }
+
+/** The rows of which one of the texts holds the searched one, in any letter case. A blank search finds them all. */
+export function findRows<Row>(
+  rows: readonly Row[],
+  search: string,
+  textsOf: (row: Row) => readonly (string | null | undefined)[],
+): readonly Row[] {
+  const text = search.toLowerCase();
+  return text.trim() ? rows.filter((row) => textsOf(row).some((each) => each?.toLowerCase().includes(text))) : rows;
+}

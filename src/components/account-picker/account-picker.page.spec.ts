@@ -29,23 +29,26 @@ async function open(params: object) {
   const fixture = TestBed.createComponent(AccountPickerPage);
   for (const [name, value] of Object.entries(params)) fixture.componentRef.setInput(name, value);
   await fixture.whenStable();
-  const page = fixture.componentInstance;
-  return (text: string) => {
-    page['search'].set(text);
-    return page['rows']().map((row) => (row === 'all' ? 'All' : row.Id));
+  const element: HTMLElement = fixture.nativeElement;
+  const field = element.querySelector('input')!;
+  return async (text: string) => {
+    field.value = text;
+    field.dispatchEvent(new Event('input'));
+    await fixture.whenStable();
+    return [...element.querySelectorAll('.row')].map((row) => row.textContent);
   };
 }
 
 it('finds the given accounts by name or number', async () => {
   const find = await open({ accounts });
-  expect(find('')).toEqual(['All', 'Abbot Shop 100-1', 'Mill Race 9AB-2', 'Depot', '7']);
-  expect(find('ab')).toEqual(['All', 'Abbot Shop 100-1', 'Mill Race 9AB-2']);
-  expect(find('mill ')).toEqual(['All', 'Mill Race 9AB-2']);
-  expect(find('depot ')).toEqual(['All']);
+  expect(await find('')).toEqual(['All', 'Abbot Shop 100-1', 'Mill Race 9AB-2', 'Depot', '7']);
+  expect(await find('ab')).toEqual(['All', 'Abbot Shop 100-1', 'Mill Race 9AB-2']);
+  expect(await find('mill ')).toEqual(['All', 'Mill Race 9AB-2']);
+  expect(await find('depot ')).toEqual(['All']);
   expect(getPermissibleAccounts).not.toHaveBeenCalled();
 });
 
 it('offers no "All" where it would mean nothing', async () => {
   const find = await open({ accounts, hideAll: true });
-  expect([find('7'), find('none')]).toEqual([['7'], []]);
+  expect([await find('7'), await find('none')]).toEqual([['7'], []]);
 });

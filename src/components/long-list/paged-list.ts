@@ -106,3 +106,8 @@ export class PagedList<Row, Filter = undefined, Reply = unknown> {
     this.state.set('idle');
   }
 }
+
+/** A list that comes all at once. */
+export function wholeList<Row>(load: () => Row[] | Promise<Row[]>): PagedList<Row> {
+  return new PagedList<Row>(async () => ({ rows: await load(), isLast: true }), undefined);
+}

@@ -19,7 +19,7 @@ import { Modals } from '../../services/page-stack';
 export class PickerFieldComponent {
   readonly value = input.required<string>();
   readonly options = input.required<readonly string[]>();
-  readonly things = input('list');
+  readonly things = input('Items');
   readonly chosen = output<string>();
 
   private readonly modals = inject(Modals);
