@@ -6,6 +6,7 @@ import { ListRowDirective } from '../long-list/list-row.directive';
 import { LongListComponent } from '../long-list/long-list.component';
 import type { PagedList } from '../long-list/paged-list';
 import { PageButtonComponent } from '../page-button/page-button.component';
+import { SearchFieldComponent } from '../search-field/search-field.component';
 
 /**
  * A whole page in which the user searches a list and chooses a row, or with `ticked` several. It closes itself when
@@ -22,6 +23,7 @@ import { PageButtonComponent } from '../page-button/page-button.component';
     ListRowDirective,
     LongListComponent,
     PageButtonComponent,
+    SearchFieldComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './search-picker.component.html',
