@@ -639,6 +639,59 @@ describe('services', () => {
     });
   });
 
+  it("pages through the invoices, credit memos and statements of the user's accounts, as filtered", async () => {
+    const { access_token } = await login();
+    const { website } = await generalData(access_token);
+    const ask = async (path: string, body: object, token = access_token) => {
+      const reply = await post(`/services/apexrest/Mobile/${path}`, { websiteId: website.Id, ...body }, token);
+      return reply.ok ? reply.json() : reply.status;
+    };
+    const paged = { pageNumber: 1, pageSize: 25, sortBy: 'Created_On__c', sortDir: 'DESC', approvedFilter: '' };
+    const numbers = async (path: string, filter: object) =>
+      (await ask(path, { ...paged, ...filter })).map((row: { SR_Number__c: string }) => row.SR_Number__c);
+    for (const path of ['InvoicesList', 'CreditMemosList']) {
+      const found = [...(await numbers(path, {})), ...(await numbers(path, { pageNumber: 2 }))];
+      expect(new Set(found).size).toBe(50);
+      expect(await numbers(path, { pageNumber: 1000 })).toEqual([]);
+    }
+    const filter = {
+      invoicePoNumberFilter: 'opm-1188',
+      invoiceCatalogNumberFilter: 'emt100',
+      invoiceTotalStart: '$10',
+    };
+    const [number] = await numbers('InvoicesList', filter);
+    expect(await numbers('InvoicesList', { ...filter, approvedFilter: 'approved' })).toEqual([]);
+
+    const [{ Id: creditMemoId }] = await ask('CreditMemosList', { ...paged, memoPoNumberFilter: 'OPM-1188' });
+    const detail = { creditMemoId, showOrdersAndInvoices: true };
+    const { memoLines, orderLineOrderDetails } = await ask('CreditMemoDetail', detail);
+    const original = memoLines[0].line.ZUVweb_Original_SO_Line_ID__c;
+    expect(orderLineOrderDetails[original]).toEqual([{ SR_Number__c: number }]);
+    const { access_token: stranger } = await login('approver@tarnwick.example');
+    expect(await ask('CreditMemoDetail', detail, stranger)).toBe(400);
+
+    const months = { sortBy: 'Year__c', sortDir: 'ASC', pageNumber: 1 };
+    const [first] = await ask('GetStatements', months);
+    const period = `${String(first.Month_Number__c).padStart(2, '0')}/${first.Year__c}`;
+    const ofMonth = await ask('GetStatements', { ...months, startMonthYear: period, endMonthYear: period });
+    expect(ofMonth.length).toBe(new Set(ofMonth.map((each: { Account__c: string }) => each.Account__c)).size);
+    const document = `/services/apexrest/CustomerStatementProxy?statementId=${first.Id}&sessionId=`;
+    expect((await post(document + stranger)).status).toBe(400);
+    expect(await (await post(document + access_token)).text()).toMatch(/^%PDF/);
+    expect(await (await get('/standin/log')).text()).not.toContain(access_token);
+  });
+
+  it('signs in at the payment site once, and only who may pay', async () => {
+    const tokens = await Promise.all([login(), login('standard@tarnwick.example')]);
+    const { website } = await generalData(tokens[0].access_token);
+    const [allowed, refused] = await Promise.all(
+      tokens.map((token) => post('/services/apexrest/Mobile/Billtrust', { websiteId: website.Id }, token.access_token)),
+    );
+    expect(refused.status).toBe(403);
+    const address = await allowed.json();
+    expect([(await fetch(address)).status, (await fetch(address)).status]).toEqual([200, 403]);
+  });
+
   it('fails as often as a test asks', async () => {
     await post('/standin/faults', { path: '/probe', status: 503, times: 1 });
     await post('/standin/faults', { path: 'prob.$', drop: true, times: 1 });

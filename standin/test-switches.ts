@@ -40,7 +40,8 @@ export function testSwitches(app: FastifyInstance, org: Org): void {
     const path = request.url;
     if (path.startsWith('/standin/')) return;
     const body = request.routeOptions.config.secret ? 'secret' : request.body;
-    log = [...log.slice(-499), { method: request.method, path, body }];
+    const logged = path.replace(/(sessionId=)[^&]*/g, '$1secret');
+    log = [...log.slice(-499), { method: request.method, path: logged, body }];
 
     const fault = faults.find((each) => path.startsWith(each.path) || each.pattern?.test(path));
     if (!fault) return;

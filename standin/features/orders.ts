@@ -60,7 +60,10 @@ export interface SalesOrder {
   Ship_To_Address_State__c: string;
   Ship_To_Address_Zip__c: string;
   Country__c: string;
+  /** Set once the order is billed: then it is an invoice, too. */
   Invoice_Date__c: Text;
+  /** The customer agrees with the invoice. */
+  Is_Approved__c: boolean;
   Notes__c: Text;
   Back_Order_From__c: Text;
   Back_Order_To__c: Text;

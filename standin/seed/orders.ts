@@ -15,6 +15,8 @@ type Item = [number: string, quantity: number, more?: Partial<CartLine>];
 const FLEET_ORDERS = 2150;
 
 const day = (daysAgo: number) => format(subDays(new Date(), daysAgo), 'yyyy-MM-dd');
+/** Customers approve their invoices within a month. */
+const isApproved = (daysAgo: number) => daysAgo > 30;
 
 const emptyOrder = {
   Order_Source_Code__c: 'CTR',
@@ -101,6 +103,7 @@ export function seedOrders(org: Org): void {
       PC_Customer_Account__c: account.Id,
       Account_Number__c: account.Account_Number_for_Display__c,
       Created_On__c: day(daysAgo),
+      Is_Approved__c: isApproved(daysAgo),
       Status_Description__c: 'CLSD',
       Merchandise_Total__c: total,
       Order_Tax_Amount__c: tax,
@@ -148,12 +151,14 @@ export function seedOrders(org: Org): void {
     });
     for (let at = models.length; at < FLEET_ORDERS; at++) {
       const { order, line } = models[at % models.length];
-      const date = day(2 + Math.floor(at / 2));
+      const daysAgo = 2 + Math.floor(at / 2);
+      const date = day(daysAgo);
       const { Id } = store.insert('Sales_Order__c', {
         ...order,
         Id: undefined,
         SR_Number__c: String(number - 7 * at),
         Created_On__c: date,
+        Is_Approved__c: isApproved(daysAgo),
         Ship_Date__c: date,
         Invoice_Date__c: date,
       });

@@ -6,6 +6,8 @@ import { settingsOf } from '../users';
 /** Every demo user's password. */
 export const PASSWORD = 'conduit-and-wire';
 export const DEMO_USER = 'demo@tarnwick.example';
+/** Looks after one job: its account is her default one. */
+export const ROSA = 'rosa@tarnwick.example';
 
 /** The Contact's switches for notifications by e-mail, text message and push, and for job updates. */
 const notificationFields = [
@@ -236,11 +238,13 @@ export function seedPeople({ store, logins }: Org): void {
   );
   user('noaccount@tarnwick.example', ['Lee', 'Abernathy', 'Estimator'], 'Light', osterby[0], [], administration);
   for (const [username, ...name] of [
-    ['rosa@tarnwick.example', 'Rosa', 'Delacroix', 'Project Manager'],
+    [ROSA, 'Rosa', 'Delacroix', 'Project Manager'],
     ['theo@tarnwick.example', 'Theo', 'Winterbourne', 'Service Technician'],
     ['ingrid@tarnwick.example', 'Ingrid', 'Vasquez-Halloran', 'Warehouse Lead'],
   ])
-    user(username, name, 'Light', fenwright[0], fenwright.slice(0, 3), administration);
+    user(username, name, 'Light', fenwright[0], fenwright.slice(0, 3), administration, {
+      Default_Account__c: username === ROSA ? fenwright[1].Id : null,
+    });
   user(
     'greta@tarnwick.example',
     ['Greta', 'Lindqvist', 'Estimator'],
