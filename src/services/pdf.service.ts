@@ -8,11 +8,12 @@ import { DOCUMENTS } from './cache.service';
 import { DeviceUtil } from './device-util';
 import { GeneralDataService } from './general-data.service';
 import { Messages } from './messages';
-import { isWebAddress, openWebAddress } from './web-address';
+import { isWebAddress, openLate, openWebAddress } from './web-address';
 import { longDeviceTimeout } from './request-time';
 
 interface LoadedFile {
-  filePath: string;
+  /** Base64. */
+  data: string;
   contentType: string;
 }
 
@@ -32,10 +33,11 @@ const attachmentTexts: Texts = {
   notOpened: 'The file could not be opened.',
 };
 
-/**
- * Downloads documents and shows them in the device's own viewer. A browser opens what has an address of its own; the
- * organisation's documents, whose address would hold the user's token, it leaves to the installed app.
- */
+const PDF = 'application/pdf';
+/** How long a browser may take to read a document into its tab. */
+const READING_TIME = 60_000;
+
+/** Downloads documents and shows them in the device's own viewer, or in a new tab of the browser. */
 @Injectable({ providedIn: 'root' })
 export class PdfService {
   private readonly backend = inject(BackendClient);
@@ -99,7 +101,7 @@ export class PdfService {
   private openFromAddress(address: string, fileName: string, texts = documentTexts, type?: string): void {
     if (!isWebAddress(address)) void this.messages.alert({ message: texts.notOpened });
     else if (this.device.isBrowser()) void openWebAddress(address);
-    else void this.openFile(() => download(address, fileName, 'GET', type), texts);
+    else void this.openFile(fileName, () => download(address, 'GET', type), texts);
   }
 
   /** The organisation's document services take the user's token in the address, which therefore is never logged. */
@@ -111,9 +113,9 @@ export class PdfService {
   ): void {
     const ask = (sessionId: string) => {
       const query = new URLSearchParams({ ...id, sessionId, ...options });
-      return download(`${this.generalData.getFullSiteUrl()}/services/apexrest/${service}?${query}`, fileName, 'POST');
+      return download(`${this.generalData.getFullSiteUrl()}/services/apexrest/${service}?${query}`, 'POST');
     };
-    void this.openFile(async () => {
+    void this.openFile(fileName, async () => {
       const token = this.generalData.getAccessToken();
       try {
         return await ask(token);
@@ -125,20 +127,17 @@ export class PdfService {
     });
   }
 
-  private async openFile(load: () => Promise<LoadedFile>, texts = documentTexts): Promise<void> {
-    if (this.device.isBrowser()) {
-      await this.messages.toast({ message: 'This document opens in the installed app only.' });
-      return;
-    }
-    let file: LoadedFile;
+  private async openFile(fileName: string, load: () => Promise<LoadedFile>, texts = documentTexts): Promise<void> {
+    const prepare = this.device.isBrowser() ? toTab : keep;
+    let open: Opener;
     try {
-      file = await this.messages.whileLoading(texts.loading, load);
+      open = await this.messages.whileLoading(texts.loading, async () => prepare(await load(), fileName));
     } catch {
       await this.messages.alert({ message: texts.notLoaded });
       return;
     }
     try {
-      await FileOpener.open(file);
+      await open(this.messages);
     } catch {
       await this.messages.alert({ message: texts.notOpened });
     }
@@ -150,7 +149,9 @@ function fileNameOf(address: string): string {
   return address.split('?')[0].split('/').at(-1)!.replaceAll('%', '_');
 }
 
-async function download(url: string, fileName: string, method: string, knownType?: string): Promise<LoadedFile> {
+type Opener = (messages: Messages) => Promise<void>;
+
+async function download(url: string, method: string, knownType?: string): Promise<LoadedFile> {
   const { status, data, headers } = await CapacitorHttp.request({
     url,
     method,
@@ -158,8 +159,22 @@ async function download(url: string, fileName: string, method: string, knownType
     ...longDeviceTimeout,
   });
   if (status !== 200 || !data) throw new BackendError(status, '');
+  const type = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-type');
+  return { data, contentType: knownType || (type?.[1].split(';')[0] ?? PDF) };
+}
+
+async function keep({ data, contentType }: LoadedFile, fileName: string): Promise<Opener> {
   const { directory, path } = DOCUMENTS;
   const { uri } = await Filesystem.writeFile({ directory, path: `${path}/${fileName}`, data, recursive: true });
-  const type = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-type');
-  return { filePath: uri, contentType: knownType || (type?.[1].split(';')[0] ?? 'application/pdf') };
+  return () => FileOpener.open({ filePath: uri, contentType });
+}
+
+/** For the organisation's own documents only. As anything but a PDF, one could run with this application's rights. */
+async function toTab({ data }: LoadedFile): Promise<Opener> {
+  const bytes = Uint8Array.from(atob(data), (letter) => letter.charCodeAt(0));
+  const address = URL.createObjectURL(new Blob([bytes], { type: PDF }));
+  return async (messages) => {
+    await openLate(address, 'Your document is ready.', messages);
+    setTimeout(() => URL.revokeObjectURL(address), READING_TIME);
+  };
 }
