@@ -102,6 +102,22 @@ export const pages = {
   QuoteRequestItemPage: () =>
     import('../pages/quotes/quote-request-item/quote-request-item.page').then((m) => m.QuoteRequestItemPage),
 
+  InvoiceListPage: () => import('../pages/billing/invoice-list/invoice-list.page').then((m) => m.InvoiceListPage),
+  InvoiceFilterPage: () =>
+    import('../pages/billing/invoice-filter/invoice-filter.page').then((m) => m.InvoiceFilterPage),
+  CreditMemoListPage: () =>
+    import('../pages/billing/credit-memo-list/credit-memo-list.page').then((m) => m.CreditMemoListPage),
+  CreditMemoFilterPage: () =>
+    import('../pages/billing/credit-memo-filter/credit-memo-filter.page').then((m) => m.CreditMemoFilterPage),
+  CreditMemoDetailPage: () =>
+    import('../pages/billing/credit-memo-detail/credit-memo-detail.page').then((m) => m.CreditMemoDetailPage),
+  CreditMemoItemPage: () =>
+    import('../pages/billing/credit-memo-item/credit-memo-item.page').then((m) => m.CreditMemoItemPage),
+  StatementsListPage: () =>
+    import('../pages/billing/statements-list/statements-list.page').then((m) => m.StatementsListPage),
+  StatementsFilterPage: () =>
+    import('../pages/billing/statements-filter/statements-filter.page').then((m) => m.StatementsFilterPage),
+
   ResourcesPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesPage),
   ResourcesChartsPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesChartsPage),
   AmpacityInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.AmpacityInfoPage),
@@ -151,14 +167,11 @@ declare module '../services/page-names' {
    * table above, and the compiler compares its inputs with these parameters.
    */
   interface PlannedPages {
-    CreditMemoListPage: NoParams;
-    InvoiceListPage: NoParams;
     JobDetailPage: { jobId: string };
     JobListPage: NoParams;
     NotificationsPage: NoParams;
     ProductConfigWrapperPage: NoParams;
     RepairWarrantyHomePage: NoParams;
-    StatementsListPage: NoParams;
     UserManagementPage: NoParams;
     VmiManagerLandingPage: { offline?: boolean };
   }

@@ -2,6 +2,8 @@ import { ChangeDetectionStrategy, Component, inject, viewChild } from '@angular/
 import { IonContent, IonIcon } from '@ionic/angular';
 import { HeaderNavComponent } from '../../components/header-nav/header-nav.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { TabOption } from '../../models/tab-option';
+import { InvoicePayment } from '../../pages/billing/invoice-payment';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { injectPageStack } from '../../services/page-stack';
@@ -38,6 +40,7 @@ export class MorePage {
   private readonly tabsUtil = inject(TabsUtil);
   private readonly permissions = inject(GeneralDataService).getPermissions();
   private readonly events = inject(EventBus);
+  private readonly payment = inject(InvoicePayment);
   private readonly stack = injectPageStack();
   private readonly content = viewChild.required(IonContent);
 
@@ -50,7 +53,8 @@ export class MorePage {
   }
 
   protected itemSelected(row: Tab): void {
-    if (this.stack.has(row.page)) void this.stack.open(row.page);
+    if (row.title === TabOption.PayMyInvoices) void this.payment.open();
+    else if (this.stack.has(row.page)) void this.stack.open(row.page);
   }
 
   protected configureMenu(): void {

@@ -20,6 +20,9 @@ const neededPermission: Record<string, Permission> = {
   [TabOption.VMI]: 'isVmiEnabled',
 };
 
+/** The options that do nothing at all for a user without the permission. */
+const useless: string[] = [TabOption.VMI, TabOption.PayMyInvoices];
+
 /** Which options the user has, and which of them stand on the tab bar. */
 @Injectable({ providedIn: 'root' })
 export class TabsUtil {
@@ -27,8 +30,10 @@ export class TabsUtil {
   private readonly modals = inject(Modals);
   private readonly device = inject(DeviceUtil);
 
-  /** The options whose feature exists. */
-  readonly builtOptions = tabOptions.filter((option) => this.modals.has(option.page));
+  /** The options whose feature exists; one has no page, but leads out of the application. */
+  readonly builtOptions = tabOptions.filter(
+    (option) => option.title === TabOption.PayMyInvoices || this.modals.has(option.page),
+  );
 
   getPermissiblePages(permissions: Permissions): Tab[] {
     return this.builtOptions.filter(({ title }) => {
@@ -45,7 +50,7 @@ export class TabsUtil {
       (title): title is string =>
         !!title &&
         this.builtOptions.some((option) => option.title === title) &&
-        (title !== TabOption.VMI || this.getPermissiblePages(permissions).some((option) => option.title === title)),
+        (!useless.includes(title) || this.getPermissiblePages(permissions).some((option) => option.title === title)),
     );
     return chosen.length < 3 ? defaultTabs : chosen;
   }

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChildren } from '@angular/core';
 import { IonIcon, IonTabBar } from '@ionic/angular';
 import { TabOption } from '../../models/tab-option';
+import { InvoicePayment } from '../../pages/billing/invoice-payment';
 import { DeviceUtil } from '../../services/device-util';
 import { injectEvents } from '../../services/events';
 import type { AppEvents } from '../../services/events';
@@ -29,6 +30,7 @@ export class TabsPage {
   private readonly generalData = inject(GeneralDataService);
   private readonly device = inject(DeviceUtil);
   private readonly modals = inject(Modals);
+  private readonly payment = inject(InvoicePayment);
   private readonly tabsUtil = inject(TabsUtil);
   private readonly events = injectEvents();
 
@@ -83,6 +85,12 @@ export class TabsPage {
   private select(tab: Tab): void {
     const previous = this.selected();
     if (tab.title === previous) return;
+    if (tab.title === TabOption.PayMyInvoices) {
+      // The user stays on the tab before.
+      void this.payment.open();
+      this.events.publish('tabChanged', tab);
+      return;
+    }
     if (tab === builder) {
       if (this.modals.has(builder.page)) void this.modals.open(builder.page);
     } else {

@@ -1,0 +1,92 @@
+import { Injectable, inject } from '@angular/core';
+import { format, parseISO } from 'date-fns';
+import type { SObject } from '../../models/general-data';
+import { BackendClient } from '../../services/backend-client';
+import { GeneralDataService } from '../../services/general-data.service';
+import { requestDay } from '../orders/order-list-filter';
+import type { CreditMemoListFilter, InvoiceListFilter, StatementListFilter } from './billing-filters';
+import type { CreditMemoReply } from './credit-memo';
+
+const PAGE_SIZE = 25;
+const SORT_BY = 'Created_On__c';
+/** How often a credit memo is asked for before it counts as failed. */
+const MOST_TRIES = 4;
+
+/** Reads what the customer was billed and credited. */
+@Injectable({ providedIn: 'root' })
+export class BillingRequests {
+  private readonly backend = inject(BackendClient);
+  private readonly generalData = inject(GeneralDataService);
+
+  /** An invoice is a sales order. */
+  getInvoicesList(pageNumber: number, filter: InvoiceListFilter): Promise<SObject[]> {
+    return this.post('/Mobile/InvoicesList', {
+      pageNumber,
+      pageSize: PAGE_SIZE,
+      sortBy: SORT_BY,
+      sortDir: filter.sortDir,
+      invoiceFilter: filter.invoiceNumberFilter,
+      invoiceDateStart: requestDay(filter.orderDateStart),
+      invoiceDateEnd: requestDay(filter.orderDateEnd),
+      invoiceTotalStart: filter.invoiceTotalStart,
+      invoiceTotalEnd: filter.invoiceTotalEnd,
+      invoiceAccountFilter: filter.account?.id,
+      invoiceCatalogNumberFilter: filter.catalogNumberFilter,
+      invoicePoNumberFilter: filter.poNumberFilter,
+      invoiceJobNameFilter: filter.jobNameFilter,
+      approvedFilter: filter.approvedFilter,
+      // The names above are taken by the dates of the orders.
+      invoiceDateBegin: requestDay(filter.invoiceDateStart),
+      invoiceDateFinish: requestDay(filter.invoiceDateEnd),
+    });
+  }
+
+  getCreditMemosList(pageNumber: number, filter: CreditMemoListFilter): Promise<SObject[]> {
+    return this.post('/Mobile/CreditMemosList', {
+      pageNumber,
+      pageSize: PAGE_SIZE,
+      sortBy: SORT_BY,
+      sortDir: filter.sortDir,
+      memoFilter: filter.memoFilter ?? null,
+      memoAccountFilter: filter.account?.id,
+      memoDateStart: requestDay(filter.memoDateStart),
+      memoDateEnd: requestDay(filter.memoDateEnd),
+      memoTotalStart: filter.memoTotalStart ?? null,
+      memoTotalEnd: filter.memoTotalEnd ?? null,
+      memoCatalogNumberFilter: filter.memoCatalogNumberFilter ?? null,
+      memoPoNumberFilter: filter.memoPoNumberFilter ?? null,
+      memoJobNameFilter: filter.memoJobNameFilter ?? null,
+    });
+  }
+
+  async getCreditMemoDetail(creditMemoId: string): Promise<CreditMemoReply> {
+    const { showOrdersAndInvoices } = this.generalData.getPermissions();
+    for (let tries = 1; ; tries++) {
+      try {
+        return await this.post('/Mobile/CreditMemoDetail', { creditMemoId, showOrdersAndInvoices });
+      } catch (error) {
+        if (tries === MOST_TRIES) throw error;
+      }
+    }
+  }
+
+  getStatements(pageNumber: number, filter: StatementListFilter): Promise<SObject[]> {
+    return this.post('/Mobile/GetStatements', {
+      websiteId: this.generalData.getWebsite().Id,
+      filterAccountId: filter.account?.id,
+      startMonthYear: requestMonth(filter.startDate),
+      endMonthYear: requestMonth(filter.endDate),
+      sortBy: filter.sortBy,
+      sortDir: filter.sortDir,
+      pageNumber,
+    });
+  }
+
+  private post<Reply>(path: string, body: object): Promise<Reply> {
+    return this.backend.apex('POST', path, body);
+  }
+}
+
+function requestMonth(month: string | null | undefined): string | null {
+  return month ? format(parseISO(month), 'MM/yyyy') : null;
+}

@@ -1,0 +1,29 @@
+import { Injectable, inject } from '@angular/core';
+import { BackendClient } from '../../services/backend-client';
+import { GeneralDataService } from '../../services/general-data.service';
+import { Messages } from '../../services/messages';
+import { isWebAddress, openLate } from '../../services/web-address';
+
+/** Leads to the site where invoices are paid. It stands alone, since the tab bar needs it at the start. */
+@Injectable({ providedIn: 'root' })
+export class InvoicePayment {
+  private readonly backend = inject(BackendClient);
+  private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
+
+  /** Each address signs in once, so that each call asks for a new one. */
+  async open(): Promise<void> {
+    try {
+      await openLate(await this.getBilltrustLogin(), 'The payment site is ready.', this.messages);
+    } catch (error) {
+      await this.messages.alert({ message: (error as Error).message });
+    }
+  }
+
+  private async getBilltrustLogin(): Promise<string> {
+    const body = { websiteId: this.generalData.getWebsite().Id };
+    const address = await this.backend.apex<string | null | undefined>('POST', '/Mobile/Billtrust', body);
+    if (!isWebAddress(address)) throw new Error('No login information returned');
+    return address;
+  }
+}

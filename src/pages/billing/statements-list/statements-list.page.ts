@@ -1,0 +1,79 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonContent, IonIcon } from '@ionic/angular';
+import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
+import { FilteredList, beginWithTab } from '../../../components/long-list/filtered-list';
+import { ListRowDirective } from '../../../components/long-list/list-row.directive';
+import { LongListComponent } from '../../../components/long-list/long-list.component';
+import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
+import { TabOption } from '../../../models/tab-option';
+import { injectEvents } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { injectPageStack } from '../../../services/page-stack';
+import { PdfService } from '../../../services/pdf.service';
+import type { StatementListFilter } from '../billing-filters';
+import { BillingRequests } from '../billing-requests';
+import { statementItem } from '../statement';
+import type { StatementItem } from '../statement';
+
+const none: StatementListFilter = { sortDir: 'DESC', sortBy: 'Year__c' };
+
+/** Each account's statements by month, which open as documents. */
+@Component({
+  selector: 'page-statements-list',
+  imports: [
+    FilterHeaderComponent,
+    HeaderNavComponent,
+    HidesTopBandDirective,
+    IonContent,
+    IonIcon,
+    ListRowDirective,
+    LongListComponent,
+    ScrollToTopDirective,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './statements-list.page.html',
+  styles: `
+    .name {
+      display: block;
+      overflow: hidden;
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
+  `,
+})
+export class StatementsListPage {
+  private readonly documents = inject(PdfService);
+  private readonly events = injectEvents();
+  private readonly generalData = inject(GeneralDataService);
+  private readonly requests = inject(BillingRequests);
+  private readonly stack = injectPageStack();
+
+  protected readonly statements = new FilteredList(
+    async ({ page }, filter: StatementListFilter) =>
+      (await this.requests.getStatements(page, filter)).map(statementItem),
+    { none, first: async () => ({ ...none, account: await this.generalData.getDefaultAccount() }) },
+    (statement) => statement.id,
+  );
+
+  constructor() {
+    // Unlike the other lists, this one comes back with the statements of all accounts.
+    const { isLoading } = this.statements;
+    beginWithTab(TabOption.Statements, { isLoading, begin: () => this.statements.start(none) });
+    void this.statements.begin();
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Statements');
+  }
+
+  protected async openFilterModal(): Promise<void> {
+    const currentFilter = this.statements.filter();
+    await this.statements.apply(await this.stack.openModal('StatementsFilterPage', { currentFilter }));
+  }
+
+  protected openStatement({ id }: StatementItem): void {
+    this.documents.openStatement(id);
+  }
+}
