@@ -148,7 +148,7 @@ export class BuildQuotePage {
     if (!profile) return;
     const { controls } = this.form;
     const fill = (control: AbstractControl<string>, value: string | undefined) =>
-      control.dirty || control.setValue(value ?? '');
+      control.value || control.setValue(value ?? '');
     fill(controls.name, [profile.firstName, profile.lastName].filter(Boolean).join(' '));
     fill(controls.phone, profile.phoneNumber);
     fill(controls.fax, profile.fax);
@@ -172,7 +172,8 @@ export class BuildQuotePage {
       );
     } catch {
       await this.messages.alert({
-        message: 'Your request could not be submitted. Please check your connection and try again.',
+        message:
+          'Your request was not confirmed. Please check your connection and try again: it will not be submitted twice.',
       });
       return;
     }
