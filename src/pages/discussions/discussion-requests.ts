@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { BackendClient, quoted } from '../../services/backend-client';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
-import { CreatesOnce } from '../../services/lost-reply';
+import { CreatesOnce, orFindOut } from '../../services/lost-reply';
 import { sendFile } from '../../services/send-file';
 import type { UploadForm } from '../../services/send-file';
 import { discussionAttachment, discussionPost, discussionsOf } from './discussion';
@@ -17,6 +17,7 @@ import type {
 export const DISCUSSIONS_PER_PAGE = 25;
 
 export interface DiscussionDetail {
+  discussionName?: string;
   posts: DiscussionPost[];
   attachments: DiscussionAttachment[];
 }
@@ -46,11 +47,12 @@ export class DiscussionRequests {
   }
 
   async getDiscussionDetail(discussionId: string): Promise<DiscussionDetail> {
-    const { postItems, postAttachments } = await this.post<DiscussionDetailReply>('/Mobile/Discussion', {
+    const { name, postItems, postAttachments } = await this.post<DiscussionDetailReply>('/Mobile/Discussion', {
       discussionId,
     });
     const userId = this.generalData.getUser().Id;
     return {
+      discussionName: name,
       posts: (postItems ?? []).map((record) => discussionPost(record, userId)),
       attachments: (postAttachments ?? []).map(discussionAttachment),
     };
@@ -75,7 +77,10 @@ export class DiscussionRequests {
   }
 
   async updateDiscussionName(discussionId: string, name: string): Promise<void> {
-    await this.post('/Mobile/Discussion/Name', { discussionId, name });
+    await orFindOut<unknown>(
+      () => this.post('/Mobile/Discussion/Name', { discussionId, name }),
+      async () => (await this.getDiscussionDetail(discussionId)).discussionName === name || undefined,
+    );
     this.events.publish('discussion:changed');
   }
 

@@ -47,6 +47,7 @@ export type DiscussionPost = ReturnType<typeof discussionPost>;
 export type DiscussionAttachment = ReturnType<typeof discussionAttachment>;
 
 export interface DiscussionDetailReply {
+  name?: string;
   postItems?: SObject[];
   postAttachments?: SObject[];
 }

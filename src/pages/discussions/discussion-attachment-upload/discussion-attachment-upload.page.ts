@@ -59,6 +59,7 @@ export class DiscussionAttachmentUploadPage {
         this.requests.uploadDiscussionAttachment(thread.id, file),
       );
     } catch {
+      void thread.reload(); // the file may have arrived all the same
       const message = 'An error occurred uploading the attachment. Please try again later.';
       await this.messages.alert({ message });
       return;

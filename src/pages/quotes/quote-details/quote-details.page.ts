@@ -51,7 +51,7 @@ export class QuoteDetailsPage {
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
   private readonly requests = inject(QuoteRequests);
-  protected readonly stack = injectPageStack();
+  private readonly stack = injectPageStack();
 
   // What it shows
 
