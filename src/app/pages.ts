@@ -149,6 +149,33 @@ export const pages = {
       (m) => m.DiscussionAttachmentUploadPage,
     ),
 
+  NotificationsPage: () =>
+    import('../pages/notifications/notifications/notifications.page').then((m) => m.NotificationsPage),
+  JobsForNotificationsPage: () =>
+    import('../pages/notifications/follow-pickers/jobs-for-notifications.page').then((m) => m.JobsForNotificationsPage),
+  AccountsForNotificationsPage: () =>
+    import('../pages/notifications/follow-pickers/accounts-for-notifications.page').then(
+      (m) => m.AccountsForNotificationsPage,
+    ),
+
+  UserManagementPage: () =>
+    import('../pages/users/user-management/user-management.page').then((m) => m.UserManagementPage),
+  UserManagementFilterPage: () =>
+    import('../pages/users/user-management-filter/user-management-filter.page').then((m) => m.UserManagementFilterPage),
+  AddEditUserPage: () => import('../pages/users/add-edit-user/add-edit-user.page').then((m) => m.AddEditUserPage),
+  UserAdditionalSettingsPage: () =>
+    import('../pages/users/user-settings/user-additional-settings.page').then((m) => m.UserAdditionalSettingsPage),
+  UserWebOrderSettingsPage: () =>
+    import('../pages/users/user-settings/user-web-order-settings.page').then((m) => m.UserWebOrderSettingsPage),
+  UserAccessAccountsPage: () =>
+    import('../pages/users/user-access/user-access-accounts.page').then((m) => m.UserAccessAccountsPage),
+  UserAccessAccountsSearchPage: () =>
+    import('../pages/users/user-access/user-access-accounts-search.page').then((m) => m.UserAccessAccountsSearchPage),
+  UserAccessListsPage: () =>
+    import('../pages/users/user-access/user-access-lists.page').then((m) => m.UserAccessListsPage),
+  UserAccessListsSearchPage: () =>
+    import('../pages/users/user-access/user-access-lists-search.page').then((m) => m.UserAccessListsSearchPage),
+
   ContactPage: () => import('../pages/contact/contact/contact.page').then((m) => m.ContactPage),
   ContactDetailsPage: () =>
     import('../pages/contact/contact-details/contact-details.page').then((m) => m.ContactDetailsPage),
@@ -169,10 +196,8 @@ declare module '../services/page-names' {
   interface PlannedPages {
     JobDetailPage: { jobId: string };
     JobListPage: NoParams;
-    NotificationsPage: NoParams;
     ProductConfigWrapperPage: NoParams;
     RepairWarrantyHomePage: NoParams;
-    UserManagementPage: NoParams;
     VmiManagerLandingPage: { offline?: boolean };
   }
 }

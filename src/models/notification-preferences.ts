@@ -33,14 +33,15 @@ export const notificationGroups: NotificationGroup[] = [
   all('quoteUpdate', 'Quote_All'),
 ];
 
-const weekdays = {
-  Sunday: 'Sun',
-  Monday: 'Mon',
-  Tuesday: 'Tues',
-  Wednesday: 'Wed',
-  Thursday: 'Thurs',
-  Friday: 'Fri',
-  Saturday: 'Sat',
+/** The contact's field for each day on which job updates can be sent. */
+export const dayFields = {
+  Sunday: 'Job_Update_Email_Sun__c',
+  Monday: 'Job_Update_Email_Mon__c',
+  Tuesday: 'Job_Update_Email_Tues__c',
+  Wednesday: 'Job_Update_Email_Wed__c',
+  Thursday: 'Job_Update_Email_Thurs__c',
+  Friday: 'Job_Update_Email_Fri__c',
+  Saturday: 'Job_Update_Email_Sat__c',
 };
 
 /** The contact's settings as the saving request takes them. */
@@ -50,8 +51,8 @@ export function notificationRequest(contactId: string, contact: SObject): object
     [`${name}Sms`]: contact[fields.sms],
     [`${name}Push`]: contact[fields.push],
   }));
-  const days = Object.entries(weekdays).map(([day, field]) => ({
-    [`jobStatusUpdate${day}`]: contact[`Job_Update_Email_${field}__c`],
+  const days = Object.entries(dayFields).map(([day, field]) => ({
+    [`jobStatusUpdate${day}`]: contact[field],
   }));
   return Object.assign({ contactId }, ...flags.slice(0, 3), {
     requestData: Object.assign(

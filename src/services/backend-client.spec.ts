@@ -56,6 +56,16 @@ describe('BackendClient', () => {
     await expect(backend.query('SELECT Id FROM A')).rejects.toMatchObject({ status: 0, responseText: '' });
   });
 
+  it('reads a query to its end', async () => {
+    const pages = [
+      { records: [1, 2], done: false, nextRecordsUrl: '/more' },
+      { records: [3], done: true },
+    ];
+    for (const page of pages) fetched.mockResolvedValueOnce(new Response(JSON.stringify(page)));
+    expect(await backend.queryAll('SELECT Id FROM A')).toEqual([1, 2, 3]);
+    expect(String(fetched.mock.lastCall![0])).toBe('https://org.example/more');
+  });
+
   it.each([
     ['an ordinary request', undefined, 30_000],
     ['one that carries much', LONG_REQUEST_TIME, 120_000],

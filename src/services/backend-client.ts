@@ -76,6 +76,17 @@ export class BackendClient {
     return this.request('GET', nextRecordsUrl);
   }
 
+  /** Every record of a query, however many pages it has. */
+  async queryAll<Row = SObject>(soql: string): Promise<Row[]> {
+    let page = await this.query<Row>(soql);
+    const records = [...page.records];
+    while (!page.done) {
+      page = await this.more<Row>(page.nextRecordsUrl!);
+      records.push(...page.records);
+    }
+    return records;
+  }
+
   /** Changes the given fields of one record. */
   async update(object: string, record: { Id: string } & SObject): Promise<void> {
     const { Id, ...fields } = record;

@@ -60,3 +60,18 @@ export class CreatesOnce<T> {
     return created;
   }
 }
+
+/**
+ * Sends changes that must not be made twice, as `orFindOut` does. After a failure, the next one is looked for before it
+ * is sent: the user may just be trying again.
+ */
+export function sentOnce() {
+  let isInDoubt = false;
+  return async <Reply>(send: () => Promise<Reply>, find: () => Promise<Reply | undefined>): Promise<Reply> => {
+    const found = isInDoubt ? await find() : undefined;
+    isInDoubt = true;
+    const reply = found ?? (await orFindOut(send, find));
+    isInDoubt = false;
+    return reply;
+  };
+}

@@ -38,8 +38,11 @@ export class Messages {
   }
 
   async toast(options: ToastOptions): Promise<HTMLIonToastElement> {
-    const tabBar = document.querySelector<HTMLElement>('ion-tab-bar');
-    const positionAnchor = tabBar?.offsetParent ? tabBar : undefined; // the tabs stay within reach
+    // The tabs and the page's main action stay within reach.
+    const bars = [...document.querySelectorAll<HTMLElement>('ion-tab-bar, :not([inert]) > ion-nav ion-footer')];
+    const [positionAnchor] = bars
+      .filter((bar) => bar.offsetParent)
+      .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top);
     const toast = await this.overlays.toast({ duration: 3000, position: 'bottom', positionAnchor, ...options });
     await toast.present();
     return toast;

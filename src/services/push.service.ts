@@ -40,6 +40,13 @@ export class PushService {
     return Capacitor.isNativePlatform() && this.settings.current.pushApplicationId !== '';
   }
 
+  /** Whether the user lets the application notify on this device. */
+  async isAllowed(): Promise<boolean> {
+    if (!Capacitor.isNativePlatform()) return false;
+    const { PushNotifications } = await import('@capacitor/push-notifications');
+    return (await PushNotifications.checkPermissions()).receive === 'granted';
+  }
+
   async setupPushNotifications(): Promise<void> {
     if (!this.available) return;
     const { PushNotifications } = await import('@capacitor/push-notifications');

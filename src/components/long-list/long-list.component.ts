@@ -39,6 +39,8 @@ export class LongListComponent<Row> {
   readonly list = input<Pick<PagedList<Row, unknown>, 'state' | 'filter' | 'isComplete' | 'asksAnew' | 'loadMore'>>();
   /** What the rows are, for the list's messages: "Credit Memos". */
   readonly things = input('Items');
+  /** Said when there are none. */
+  readonly nothing = input<string>();
   /** On a tablet. */
   readonly twoColumns = input(false, { transform: booleanAttribute });
   /** The text by which a page filters rows that are all loaded. When it changes, the list scrolls to its top. */

@@ -33,6 +33,7 @@ export class SearchPickerComponent<Row> {
   readonly list = input.required<PagedList<Row>>();
   /** What the rows are, for the list's messages: "Accounts". */
   readonly things = input.required<string>();
+  readonly placeholder = input('Search');
   /** What a row is found by. */
   readonly textsOf = input.required<(row: Row) => readonly (string | null | undefined)[]>();
   /** What it shows, if not all of these texts. */

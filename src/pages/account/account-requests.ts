@@ -4,7 +4,7 @@ import type { Account, Cart, GeneralData, SObject } from '../../models/general-d
 import { JsonUtil } from '../../models/json-util';
 import { BackendClient } from '../../services/backend-client';
 import { GeneralDataService } from '../../services/general-data.service';
-import { orFindOut } from '../../services/lost-reply';
+import { orFindOut, sentOnce } from '../../services/lost-reply';
 import { CartRequests } from '../cart/cart-requests';
 
 /** A saved address as the user fills it in, in the order in which it is sent. */
@@ -109,16 +109,10 @@ export class AccountRequests {
     );
   }
 
-  /** After a failure, an address may be changed all the same: nobody is to do that twice. */
-  private isInDoubt = false;
+  private readonly sendOnce = sentOnce();
 
   private async changeAddresses(change: () => Promise<unknown>, isDone: (saved: Address[]) => boolean): Promise<void> {
-    const findChange = async () => isDone(await this.getSavedAddresses()) || undefined;
-    if (!(this.isInDoubt && (await findChange()))) {
-      this.isInDoubt = true;
-      await orFindOut(change, findChange);
-    }
-    this.isInDoubt = false;
+    await this.sendOnce(change, async () => isDone(await this.getSavedAddresses()) || undefined);
   }
 }
 

@@ -4,26 +4,25 @@ import { GeneralDataService } from '../../services/general-data.service';
 import { sortOrdersByDate } from './order-list-item';
 import { OrderRequests } from './order-requests';
 
-it('asks for the orders of a filter, follows both queries to their ends and merges them by date', async () => {
+it('asks for the orders of a filter, and merges those of both queries by date', async () => {
   const asked: object[] = [];
-  const pages: Record<string, object> = {
-    web: { done: true, records: [{ Id: 'w', Order_Date__c: '2024-05-02T23:00:00.000+0000' }] },
-    sales: { done: false, nextRecordsUrl: '/2', records: [{ Id: 's', Created_On__c: '2024-05-04' }] },
-    '/2': { done: true, records: [{ Id: 'v', Created_On__c: '2024-04-30', Order_Source_Code__c: 'vmi' }] },
+  const found: Record<string, object[]> = {
+    web: [{ Id: 'w', Order_Date__c: '2024-05-02T23:00:00.000+0000' }],
+    sales: [
+      { Id: 's', Created_On__c: '2024-05-04' },
+      { Id: 'v', Created_On__c: '2024-04-30', Order_Source_Code__c: 'vmi' },
+    ],
   };
-  const page = (of: string) => Promise.resolve(pages[of]);
   const apex = (_method: string, _path: string, body: object) => {
     asked.push(body);
     return Promise.resolve({ webOrderQuery: 'web', salesOrderQuery: 'sales' });
   };
   const generalData = {
     requireActiveAccount: () => ({ Customer__c: 'c' }),
-    runQuery: page,
-    runMoreQuery: page,
   };
   TestBed.configureTestingModule({
     providers: [
-      { provide: BackendClient, useValue: { apex } },
+      { provide: BackendClient, useValue: { apex, queryAll: async (soql: string) => found[soql] } },
       { provide: GeneralDataService, useValue: generalData },
     ],
   });

@@ -1,5 +1,4 @@
 import { Injectable, inject } from '@angular/core';
-import type { SObject } from '../../models/general-data';
 import { BackendClient, quoted } from '../../services/backend-client';
 import type { QueryResult } from '../../services/backend-client';
 import { GeneralDataService } from '../../services/general-data.service';
@@ -27,7 +26,9 @@ export class OrderRequests {
   /** All orders that the filter leaves, unsorted. */
   async getOrders(filter: OrderListFilter): Promise<{ orders: OrderListItem[]; placedBy?: string[] | null }> {
     const { webOrderQuery, salesOrderQuery, placedByFilterOptions } = await this.getOrderListQueries(filter);
-    const [webOrders, salesOrders] = await Promise.all([this.allOf(webOrderQuery), this.allOf(salesOrderQuery)]);
+    const [webOrders, salesOrders] = await Promise.all(
+      [webOrderQuery, salesOrderQuery].map((soql) => this.backend.queryAll(soql)),
+    );
     const orders = [...webOrders.map(webOrderItem), ...salesOrders.map(salesOrderItem)];
     return { orders, placedBy: placedByFilterOptions };
   }
@@ -80,16 +81,6 @@ export class OrderRequests {
   /** A refusal comes as the result "failure", with a message for the user. */
   shareOrder(orderId: string, emailList: string): Promise<{ result?: string; resultMessage?: string }> {
     return this.post('/Mobile/ShareOrder', { orderId, emailList });
-  }
-
-  private async allOf(soql: string): Promise<SObject[]> {
-    let page = await this.generalData.runQuery(soql);
-    const records = [...page.records];
-    while (!page.done) {
-      page = await this.generalData.runMoreQuery(page.nextRecordsUrl!);
-      records.push(...page.records);
-    }
-    return records;
   }
 
   private post<Reply>(path: string, body: object): Promise<Reply> {

@@ -1,0 +1,86 @@
+import { Injectable, inject } from '@angular/core';
+import type { Account, SObject } from '../../models/general-data';
+import { BackendClient, quoted } from '../../services/backend-client';
+import { GeneralDataService } from '../../services/general-data.service';
+
+export interface FollowableJob {
+  Id: string;
+  ZUV_Job_Management_Number__c?: string | null;
+  Job_Name__c?: string | null;
+}
+
+/** Makes the user follow a job. */
+export interface FollowedJob {
+  Id: string;
+  Job__c: string;
+}
+
+/** Keeps the user from following an account; without one, an account is followed. */
+export interface ExcludedAccount {
+  Id: string;
+  Account__c: string;
+}
+
+/** The jobs and accounts of which the user is told. */
+@Injectable({ providedIn: 'root' })
+export class FollowRequests {
+  private readonly backend = inject(BackendClient);
+  private readonly generalData = inject(GeneralDataService);
+
+  getAllJobsToFollow(): Promise<FollowableJob[]> {
+    return this.backend.queryAll(
+      'SELECT Id, ZUV_Job_Management_Number__c, Job_Name__c FROM Job__c' +
+        ` WHERE PC_Customer__c = ${quoted(this.generalData.requireActiveAccount().Customer__c)}` +
+        ' ORDER BY ZUV_Job_Management_Number__c ASC',
+    );
+  }
+
+  getFollowedJobs(): Promise<FollowedJob[]> {
+    return this.backend.queryAll(
+      'SELECT Job__r.ZUV_Job_Management_Number__c, Job__r.Job_Name__c, Job__c, Id FROM Contact_Job__c' +
+        ` WHERE Contact__c = ${quoted(this.contactId)}`,
+    );
+  }
+
+  getAccountsExcludedFromNotifications(): Promise<ExcludedAccount[]> {
+    return this.backend.queryAll(
+      `SELECT Account__c, Id, Contact__c FROM Notification_Accounts__c WHERE Contact__c = ${quoted(this.contactId)}`,
+    );
+  }
+
+  /** Makes the user follow just these of the jobs. */
+  async updateFollowedJobs(
+    jobs: FollowableJob[],
+    wanted: ReadonlySet<FollowableJob>,
+    now: FollowedJob[],
+  ): Promise<void> {
+    const followed = new Set(now.map((each) => each.Job__c));
+    const unwanted = idsOf(jobs.filter((job) => !wanted.has(job)));
+    await this.backend.apex('POST', '/Mobile/UpdateFollowedJobs', {
+      contactId: this.contactId,
+      jobIdsForFollow: jobs.filter((job) => wanted.has(job) && !followed.has(job.Id)).map(({ Id }) => Id),
+      contactJobIdsForUnfollow: now.filter((each) => unwanted.has(each.Job__c)).map(({ Id }) => Id),
+    });
+  }
+
+  /** Makes the user follow just these of the accounts. */
+  async updateFollowedAccounts(
+    accounts: Account[],
+    wanted: ReadonlySet<Account>,
+    now: ExcludedAccount[],
+  ): Promise<void> {
+    const excluded = new Set(now.map((each) => each.Account__c));
+    const followed = idsOf([...wanted]);
+    await this.backend.apex('POST', '/Mobile/UpdateFollowedAccounts', {
+      contactId: this.contactId,
+      accountIdsForUnfollow: accounts.filter((each) => !wanted.has(each) && !excluded.has(each.Id)).map(({ Id }) => Id),
+      accountIdsForFollow: [...excluded].filter((id) => followed.has(id)),
+    });
+  }
+
+  private get contactId(): string {
+    return this.generalData.getContact().Id;
+  }
+}
+
+const idsOf = (records: SObject[]) => new Set(records.map(({ Id }) => Id));

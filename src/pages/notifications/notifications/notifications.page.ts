@@ -1,0 +1,185 @@
+import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
+import { App } from '@capacitor/app';
+import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
+import type { Account, SObject } from '../../../models/general-data';
+import { dayFields } from '../../../models/notification-preferences';
+import type { Channel } from '../../../models/notification-preferences';
+import { injectDetailLoader } from '../../../services/detail-loader';
+import { EventBus } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { isReplyLost, settlingTime } from '../../../services/lost-reply';
+import { Messages } from '../../../services/messages';
+import { NotificationRequests } from '../../../services/notification-requests';
+import { injectPageStack } from '../../../services/page-stack';
+import { PushService } from '../../../services/push.service';
+import { FollowRequests } from '../follow-requests';
+import type { ExcludedAccount, FollowableJob, FollowedJob } from '../follow-requests';
+import { subjects, switchCase } from '../notification-cases';
+import type { NotificationCase } from '../notification-cases';
+
+/** What the user is told of, and by which way; closes with true once changes are saved. */
+@Component({
+  selector: 'page-notifications',
+  imports: [
+    ActionListItemComponent,
+    FormRowComponent,
+    HeaderNavComponent,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    LoadFailedComponent,
+    PageButtonComponent,
+    PageHeaderComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './notifications.page.html',
+  styleUrl: './notifications.page.scss',
+})
+export class NotificationsPage {
+  declare readonly closesWith: true;
+
+  private readonly events = inject(EventBus);
+  private readonly follows = inject(FollowRequests);
+  private readonly generalData = inject(GeneralDataService);
+  private readonly loadOrLeave = injectDetailLoader();
+  private readonly messages = inject(Messages);
+  private readonly push = inject(PushService);
+  private readonly requests = inject(NotificationRequests);
+  private readonly stack = injectPageStack<this['closesWith']>();
+
+  protected readonly subjects = subjects;
+  protected readonly channels: { name: Channel; label: string }[] = [
+    { name: 'email', label: 'Email' },
+    { name: 'sms', label: 'SMS' },
+    { name: 'push', label: 'Push' },
+  ];
+  protected readonly frequencies = ['Daily', 'Weekly', 'Custom'];
+  protected readonly days = Object.entries(dayFields);
+
+  /** The preferences, under the names of the contact's fields. */
+  protected readonly settings = signal<SObject | undefined>(undefined);
+  protected readonly frequency = computed(() => this.settings()?.['Job_Update_Email_Frequency__c'] as string | null);
+  protected readonly pushEnabled = signal(false);
+
+  /** Undefined while they can't be read: then their follows stay as they are. */
+  private readonly jobs = signal<FollowableJob[] | undefined>(undefined);
+  protected readonly isJobsFailed = signal(false);
+  private readonly followedJobs = signal<ReadonlySet<FollowableJob>>(new Set());
+  private accounts: Account[] = [];
+  private readonly followedAccounts = signal<ReadonlySet<Account>>(new Set());
+
+  /** What the organisation holds, against which the changes are counted. */
+  private held: { jobs: FollowedJob[]; accounts: ExcludedAccount[] } = { jobs: [], accounts: [] };
+  /** A save that failed may have changed it. */
+  private isHeldInDoubt = false;
+
+  constructor() {
+    void this.getUserNotificationSettings();
+    void this.checkPermissionState();
+    const resumed = App.addListener('resume', () => this.checkPermissionState());
+    inject(DestroyRef).onDestroy(async () => (await resumed).remove());
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Notifications');
+  }
+
+  protected set(field: string, value: unknown): void {
+    this.settings.update((settings) => ({ ...settings, [field]: value }));
+  }
+
+  protected switchCase(subject: NotificationCase[], each: NotificationCase, channel: Channel, on: boolean): void {
+    this.settings.update((settings) => ({ ...settings, ...switchCase(subject, each, channel, on) }));
+  }
+
+  protected async selectJobs(): Promise<void> {
+    const params = { jobs: this.jobs()!, followed: this.followedJobs() };
+    const followed = await this.stack.openModal('JobsForNotificationsPage', params);
+    if (followed) this.followedJobs.set(followed);
+  }
+
+  protected async selectAccounts(): Promise<void> {
+    const params = { accounts: this.accounts, followed: this.followedAccounts() };
+    const followed = await this.stack.openModal('AccountsForNotificationsPage', params);
+    if (followed) this.followedAccounts.set(followed);
+  }
+
+  protected async saveChanges(): Promise<void> {
+    try {
+      await this.messages.whileLoading('Saving notification settings…', async () => {
+        try {
+          await this.save();
+        } catch (error) {
+          if (!isReplyLost(error)) throw error;
+          await settlingTime();
+          await this.save();
+        }
+      });
+    } catch {
+      await this.messages.alert({ message: 'There was an error saving your notification settings' });
+      return;
+    }
+    await this.stack.close(true);
+  }
+
+  /** Can be done again after a failure: what has worked by then is not sent twice. */
+  private async save(): Promise<void> {
+    if (this.isHeldInDoubt) await this.readHeld();
+    this.isHeldInDoubt = true;
+    await this.requests.saveNotifications(this.settings()!);
+    await this.follows.updateFollowedJobs(this.jobs() ?? [], this.followedJobs(), this.held.jobs);
+    await this.follows.updateFollowedAccounts(this.accounts, this.followedAccounts(), this.held.accounts);
+  }
+
+  private async readHeld(): Promise<void> {
+    const [jobs, accounts] = await Promise.all([
+      this.jobs() ? this.follows.getFollowedJobs() : [],
+      this.follows.getAccountsExcludedFromNotifications(),
+    ]);
+    this.held = { jobs, accounts };
+  }
+
+  private async getUserNotificationSettings(): Promise<void> {
+    const failed = 'There was an error loading your notification settings';
+    const loaded = await this.loadOrLeave('Loading notification settings…', failed, async () => {
+      const [{ totalSize, records }, accounts, excluded] = await Promise.all([
+        this.requests.getUserNotificationSettings(),
+        this.generalData.getPermissibleAccounts(false),
+        this.follows.getAccountsExcludedFromNotifications(),
+        this.loadJobs(),
+      ]);
+      if (totalSize !== 1) throw new Error('The user has no settings');
+      return { settings: records[0], accounts, excluded };
+    });
+    if (!loaded) return;
+    const { settings, accounts, excluded } = loaded;
+    const excludedIds = new Set(excluded.map((each) => each.Account__c));
+    this.accounts = accounts;
+    this.followedAccounts.set(new Set(accounts.filter(({ Id }) => !excludedIds.has(Id))));
+    this.held.accounts = excluded;
+    this.settings.set(settings);
+  }
+
+  protected async loadJobs(): Promise<void> {
+    this.isJobsFailed.set(false);
+    try {
+      const [jobs, followed] = await Promise.all([this.follows.getAllJobsToFollow(), this.follows.getFollowedJobs()]);
+      const followedIds = new Set(followed.map((each) => each.Job__c));
+      this.held.jobs = followed;
+      this.followedJobs.set(new Set(jobs.filter(({ Id }) => followedIds.has(Id))));
+      this.jobs.set(jobs);
+    } catch {
+      this.isJobsFailed.set(true);
+    }
+  }
+
+  private async checkPermissionState(): Promise<void> {
+    if (await this.push.isAllowed()) this.pushEnabled.set(true);
+  }
+}

@@ -1,0 +1,235 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
+import { notBlank, withText } from '../../../components/checked-form/problems';
+import { CustomFormItemComponent } from '../../../components/custom-form-item/custom-form-item.component';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
+import { injectDetailLoader } from '../../../services/detail-loader';
+import { EventBus } from '../../../services/events';
+import { isReplyLost } from '../../../services/lost-reply';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { hidingSettings, newUserContact, webOrderSummary } from '../portal-user';
+import type { Role, SelectedAccountEntry, SelectedListEntry, UserContact } from '../portal-user';
+import { UserRequests } from '../user-requests';
+import { yesNo } from '../yes-no';
+
+const required = withText(notBlank, 'This is a required field.');
+const atMost = (length: number) => withText(Validators.maxLength(length), `At most ${length} characters fit here.`);
+
+/** A new user of the company, or one to change; closes with what was done. */
+@Component({
+  selector: 'page-add-edit-user',
+  imports: [
+    ActionListItemComponent,
+    CheckedFormDirective,
+    CustomFormItemComponent,
+    FormRowComponent,
+    HeaderNavComponent,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    PageButtonComponent,
+    PageHeaderComponent,
+    ReactiveFormsModule,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './add-edit-user.page.html',
+  styles: 'custom-form-item + .row { margin-top: 12px; border-top: 1px solid var(--zuv-line); }',
+})
+export class AddEditUserPage implements OnInit {
+  declare readonly closesWith: 'created' | 'updated';
+
+  /** Left out for a new one. */
+  readonly userId = input<string>();
+
+  private readonly events = inject(EventBus);
+  private readonly loadOrLeave = injectDetailLoader();
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(UserRequests);
+  private readonly stack = injectPageStack<this['closesWith']>();
+
+  /** The form appears with it: what is saved goes back into the whole record. */
+  protected readonly contact = signal<UserContact | undefined>(undefined);
+  protected readonly userIsActive = signal(false);
+  protected readonly selectedAccounts = signal<SelectedAccountEntry[]>([]);
+  protected readonly selectedLists = signal<SelectedListEntry[]>([]);
+  private readonly approverName = signal('');
+
+  protected readonly userForm = inject(FormBuilder).nonNullable.group({
+    email: ['', [required, atMost(80)]],
+    firstName: ['', [required, atMost(40)]],
+    lastName: ['', [required, atMost(50)]],
+    phone: ['', atMost(40)],
+    fax: ['', atMost(40)],
+    active: true,
+    profile: 'Standard' as Role,
+    canRequestQuotes: false,
+    canPayInvoices: false,
+    canAccessVmi: false,
+    allowEditVmi: false,
+  });
+  protected readonly entered = toSignal(this.userForm.valueChanges, { initialValue: this.userForm.value });
+  protected readonly checked = viewChild(CheckedFormDirective);
+  protected readonly switches = {
+    active: { ...yesNo('active', 'Active'), toggleLabels: ['Active', 'Inactive'] as [string, string] },
+    canRequestQuotes: yesNo('canRequestQuotes', 'Can this user request quotes?'),
+    canPayInvoices: yesNo('canPayInvoices', 'Can this user pay invoices?'),
+    canAccessVmi: yesNo('canAccessVmi', 'Can this user access VMI?'),
+    allowEditVmi: yesNo('allowEditVmi', 'Allow VMI to be edited?'),
+  };
+
+  /** What a limited user may do beyond the switches; each row leads to a page of its own. */
+  protected readonly limits = computed(() => {
+    const contact = this.contact()!;
+    const { Access_Accounts__c: allAccounts, Share_Catalog__c: allLists } = contact;
+    const hidden = hidingSettings.filter(({ field }) => contact[field]).length;
+    return {
+      orders: webOrderSummary(contact, this.approverName()),
+      accounts: allAccounts ? 'Yes' : `No, has access to ${this.selectedAccounts().length} selected accounts`,
+      lists: allLists ? 'Yes' : `No, has access to ${this.selectedLists().length} lists`,
+      hidden: `${hidden} Selected`,
+    };
+  });
+
+  ngOnInit(): void {
+    const id = this.userId();
+    if (id) void this.loadUser(id);
+    else this.contact.set(newUserContact);
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Add/Edit User');
+  }
+
+  protected async whatAreThese(): Promise<void> {
+    await this.messages.alert({
+      header: 'User Profiles',
+      message:
+        'Administrators may create and manage other users.\n\n' +
+        'Standard users have all other permissions of administrators.\n\n' +
+        'Limited users have permissions as configured below.',
+    });
+  }
+
+  protected async openWebOrderSettings(): Promise<void> {
+    const params = { contact: this.contact()!, approverName: this.approverName() };
+    const answer = await this.stack.open('UserWebOrderSettingsPage', params);
+    if (!answer) return;
+    this.approverName.set(answer.approverName);
+    this.take(answer.settings);
+  }
+
+  protected async openAccessAccounts(): Promise<void> {
+    const params = { hasAll: !!this.contact()!.Access_Accounts__c, selected: this.selectedAccounts() };
+    const answer = await this.stack.open('UserAccessAccountsPage', params);
+    if (!answer) return;
+    this.selectedAccounts.set(answer.selected);
+    this.take({ Access_Accounts__c: answer.hasAll });
+  }
+
+  protected async openAccessLists(): Promise<void> {
+    const params = { hasAll: !!this.contact()!.Share_Catalog__c, selected: this.selectedLists() };
+    const answer = await this.stack.open('UserAccessListsPage', params);
+    if (!answer) return;
+    this.selectedLists.set(answer.selected);
+    this.take({ Share_Catalog__c: answer.hasAll });
+  }
+
+  protected async openAdditionalSettings(): Promise<void> {
+    const settings = await this.stack.open('UserAdditionalSettingsPage', { contact: this.contact()! });
+    if (settings) this.take(settings);
+  }
+
+  /** They are sent when the user is saved. */
+  private take(settings: UserContact): void {
+    this.contact.update((contact) => ({ ...contact, ...settings }));
+    void this.messages.toast({ message: 'User settings have been updated.', duration: 5000, buttons: ['OK'] });
+  }
+
+  protected async doSave(): Promise<void> {
+    const entered = this.userForm.getRawValue();
+    const Contact: UserContact = {
+      ...this.contact(),
+      Email: entered.email.trim(),
+      FirstName: entered.firstName.trim(),
+      LastName: entered.lastName.trim(),
+      Phone: entered.phone.trim(),
+      Fax: entered.fax.trim(),
+      Active__c: entered.active,
+      Request_Quotes__c: entered.canRequestQuotes,
+      Pay_Invoices__c: entered.canPayInvoices,
+      Allow_Vendor_Managed_Inventory__c: entered.canAccessVmi,
+      Allow_VMI_Edit__c: entered.allowEditVmi,
+    };
+    const Id = this.userId();
+    let problems: string[];
+    try {
+      problems = await this.messages.whileLoading('Saving user…', () =>
+        this.requests.saveCustomerUser({ Id, Contact }, entered.profile, this.selectedAccounts(), this.selectedLists()),
+      );
+    } catch {
+      await this.messages.alert({ message: 'An error has occurred. Please try again.' });
+      return;
+    }
+    if (!problems.length) await this.stack.close(Id ? 'updated' : 'created');
+    else {
+      const list = problems.map((problem) => `• ${problem}`).join('\n');
+      await this.messages.alert({ message: `Please correct the following errors:\n\n${list}` });
+    }
+  }
+
+  private resetInProgress = false;
+
+  protected async resetPassword(): Promise<void> {
+    if (this.resetInProgress) return;
+    this.resetInProgress = true;
+    try {
+      const message = "Are you sure you want to reset this user's password?";
+      if (!(await this.messages.confirm({ message }, 'Yes, Reset', 'Cancel'))) return;
+      await this.requests.resetCustomerUserPassword(this.userId()!);
+      const sent = 'A password reset email has been sent to this user.';
+      await this.messages.toast({ message: sent, duration: 5000, buttons: ['OK'] });
+    } catch (error) {
+      const message = isReplyLost(error)
+        ? 'The connection was lost. The password reset email may have been sent all the same.'
+        : 'The password could not be reset. Please try again.';
+      await this.messages.alert({ message });
+    } finally {
+      this.resetInProgress = false;
+    }
+  }
+
+  private async loadUser(id: string): Promise<void> {
+    const reply = await this.loadOrLeave('Loading user…', 'There was an error loading this user', () =>
+      this.requests.getUserById(id),
+    );
+    if (!reply) return;
+    const { Contact } = reply.user;
+    this.userForm.setValue({
+      email: Contact.Email ?? '',
+      firstName: Contact.FirstName ?? '',
+      lastName: Contact.LastName ?? '',
+      phone: Contact.Phone ?? '',
+      fax: Contact.Fax ?? '',
+      active: !!Contact.Active__c,
+      profile: reply.selectedRole,
+      canRequestQuotes: !!Contact.Request_Quotes__c,
+      canPayInvoices: !!Contact.Pay_Invoices__c,
+      canAccessVmi: !!Contact.Allow_Vendor_Managed_Inventory__c,
+      allowEditVmi: !!Contact.Allow_VMI_Edit__c,
+    });
+    this.approverName.set(reply.approvalUserName ?? '');
+    this.selectedAccounts.set(reply.selectedAccounts ?? []);
+    this.selectedLists.set(reply.selectedLists ?? []);
+    this.userIsActive.set(!!Contact.Active__c);
+    this.contact.set(Contact);
+  }
+}
