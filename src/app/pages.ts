@@ -118,6 +118,28 @@ export const pages = {
   StatementsFilterPage: () =>
     import('../pages/billing/statements-filter/statements-filter.page').then((m) => m.StatementsFilterPage),
 
+  JobListPage: () => import('../pages/jobs/job-list/job-list.page').then((m) => m.JobListPage),
+  JobListFilterPage: () =>
+    import('../pages/jobs/job-list-filter/job-list-filter.page').then((m) => m.JobListFilterPage),
+  JobDetailPage: () => import('../pages/jobs/job-detail/job-detail.page').then((m) => m.JobDetailPage),
+  JobInfoPage: () => import('../pages/jobs/job-info/job-info.page').then((m) => m.JobInfoPage),
+  InvolvedPartiesPage: () =>
+    import('../pages/jobs/involved-parties/involved-parties.page').then((m) => m.InvolvedPartiesPage),
+  JobItemDetailPage: () =>
+    import('../pages/jobs/job-item-detail/job-item-detail.page').then((m) => m.JobItemDetailPage),
+  ReleaseMaterialsPage: () =>
+    import('../pages/jobs/release-materials/release-materials.page').then((m) => m.ReleaseMaterialsPage),
+  DocumentListPage: () => import('../pages/jobs/document-list/document-list.page').then((m) => m.DocumentListPage),
+  DocumentListFilterPage: () =>
+    import('../pages/jobs/document-list-filter/document-list-filter.page').then((m) => m.DocumentListFilterPage),
+  JobDocumentUploadPage: () =>
+    import('../pages/jobs/document-upload/document-upload.page').then((m) => m.JobDocumentUploadPage),
+  ReportListPage: () => import('../pages/jobs/report-list/report-list.page').then((m) => m.ReportListPage),
+  ReportListFilterPage: () =>
+    import('../pages/jobs/report-list-filter/report-list-filter.page').then((m) => m.ReportListFilterPage),
+  CustomerInventoryPage: () =>
+    import('../pages/jobs/customer-inventory/customer-inventory.page').then((m) => m.CustomerInventoryPage),
+
   ResourcesPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesPage),
   ResourcesChartsPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesChartsPage),
   AmpacityInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.AmpacityInfoPage),
@@ -194,8 +216,6 @@ declare module '../services/page-names' {
    * table above, and the compiler compares its inputs with these parameters.
    */
   interface PlannedPages {
-    JobDetailPage: { jobId: string };
-    JobListPage: NoParams;
     ProductConfigWrapperPage: NoParams;
     RepairWarrantyHomePage: NoParams;
     VmiManagerLandingPage: { offline?: boolean };

@@ -56,6 +56,8 @@ export interface AppEvents {
   'salesOrder:view:details': string | null;
   'salesQuote:view:details': string | null;
 
+  'jobDocument:added': void;
+
   'analytics:screenview': string;
   'analytics:addToCart': AddToCartRequest;
   /** Spelled as the collector knows it. */

@@ -11,9 +11,14 @@ export const longDeviceTimeout = timeouts(LONG_REQUEST_TIME);
 export const requestTime = (time = REQUEST_TIME): AbortSignal => AbortSignal.timeout(time);
 
 /** `fetch` that ends with the signal on a device too: there, what sends a request with a body knows no signals. */
-export function fetchInTime(address: string | URL, init: RequestInit = {}, signal = requestTime()): Promise<Response> {
+export function fetchInTime(
+  address: string | URL,
+  init: RequestInit = {},
+  signal = requestTime(),
+  send = fetch,
+): Promise<Response> {
   const timeIsUp = new Promise<never>((_, reject) =>
     signal.addEventListener('abort', () => reject(signal.reason), { once: true }),
   );
-  return Promise.race([fetch(address, { ...init, signal }), timeIsUp]);
+  return Promise.race([send(address, { ...init, signal }), timeIsUp]);
 }

@@ -1,5 +1,8 @@
 import { BackendError } from './backend-client';
-import { LONG_REQUEST_TIME, fetchInTime, requestTime } from './request-time';
+import { fetchInTime, requestTime } from './request-time';
+
+/** For a large file over a bad connection. */
+const UPLOAD_TIME = 15 * 60_000;
 
 /** Where a file goes, and the fields that the form begins with, in their order. */
 export interface UploadForm {
@@ -15,7 +18,7 @@ export async function sendFile({ formUrl, parameters }: UploadForm, file: File):
   let reply: Response;
   let text: string;
   try {
-    reply = await fetchInTime(formUrl, { method: 'POST', body: form }, requestTime(LONG_REQUEST_TIME));
+    reply = await fetchInTime(formUrl, { method: 'POST', body: form }, requestTime(UPLOAD_TIME), webFetch());
     text = await reply.text();
   } catch (cause) {
     throw new BackendError(0, '', { cause });
@@ -30,4 +33,10 @@ function isEmptyOrJson(text: string): boolean {
   } catch {
     return false;
   }
+}
+
+/** The web view's own `fetch`. What takes its place on a device would carry the whole file as text, and stall. */
+function webFetch(): typeof fetch {
+  const { CapacitorWebFetch = fetch } = window as { CapacitorWebFetch?: typeof fetch };
+  return CapacitorWebFetch.bind(window);
 }

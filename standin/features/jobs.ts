@@ -2,6 +2,7 @@ import { format, subDays } from 'date-fns';
 import type { FastifyInstance } from 'fastify';
 import { list, number, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
 import type { Caller, Check } from '../checks';
+import { itemSources } from '../lists';
 import type { Org } from '../org';
 import { pdf } from '../pdf';
 import type { Row } from '../store';
@@ -358,6 +359,11 @@ export default function (app: FastifyInstance, org: Org): void {
         .map((warehouseItem) => ({ warehouseItem, productId: warehouseItem.Product_ID__c })),
   );
 }
+
+itemSources['Job__c'] = (store, id) =>
+  store
+    .find('Job_Line__c', (line) => line.Job__c === id && isReleasable(line))
+    .map((line) => ({ Product_ID__c: line.Product_ID__c, Quantity_Ordered__c: line.Qty_Ordered__c ?? 1 }));
 
 /** One line of a release, as the client sends it back. */
 function releasedLine(value: unknown, name: string, caller: Caller) {

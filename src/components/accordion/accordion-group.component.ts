@@ -1,20 +1,14 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, input, linkedSignal, output } from '@angular/core';
-import { ProductListingComponent } from '../rows/product-listing.component';
+import { ChangeDetectionStrategy, Component, input, linkedSignal, output } from '@angular/core';
+import { ListRowDirective } from '../long-list/list-row.directive';
+import { LongListComponent } from '../long-list/long-list.component';
+import { ItemOrNoteComponent } from '../rows/item-or-note.component';
+import type { ListedLine } from '../rows/item-or-note.component';
 import { AccordionHeaderComponent } from './accordion-header.component';
 
-/** What the group reads of a product line. */
-export interface ListedProduct {
-  description?: string | null;
-  designation?: string | null;
-  manufacturerCode?: string | null;
-  catalogNumber?: string | null;
-  allDocuments?: readonly unknown[] | null;
-}
-
-/** A section that lists product lines. */
+/** A section that lists product lines and the notes between them, however many there are. */
 @Component({
   selector: 'accordion-group',
-  imports: [AccordionHeaderComponent, ProductListingComponent],
+  imports: [AccordionHeaderComponent, ItemOrNoteComponent, ListRowDirective, LongListComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <accordion-header
@@ -22,32 +16,19 @@ export interface ListedProduct {
       [defaultExpanded]="defaultExpanded()"
       (expandStateChange)="expanded.set($event)"
     />
-    @if (forProductListing() && expanded()) {
-      @for (item of accordionItems(); track $index) {
-        <product-listing
-          [primaryText]="item.description"
-          [secondaryText]="code(item)"
-          [tertiaryText]="item.designation"
-          [rightIconName]="item.allDocuments?.length ? 'zuv-attachments' : null"
-          rightIconLabel="Has documents"
-          iconInCircle
-          [clickEventData]="item"
-          (itemClick)="itemClick.emit(item)"
-        />
-      }
+    @if (expanded()) {
+      <long-list>
+        <item-or-note *listRow="let item of accordionItems()" [line]="item" (itemClick)="itemClick.emit(item)" />
+      </long-list>
     }
   `,
+  host: { style: 'display: block' },
 })
-export class AccordionGroupComponent<Item extends ListedProduct> {
+export class AccordionGroupComponent<Item extends ListedLine> {
   readonly accordionTitle = input<string>();
   readonly defaultExpanded = input(true);
-  readonly forProductListing = input(false, { transform: booleanAttribute });
   readonly accordionItems = input<readonly Item[]>([]);
   readonly itemClick = output<Item>();
 
   protected readonly expanded = linkedSignal(() => this.defaultExpanded());
-
-  protected code({ manufacturerCode, catalogNumber }: Item): string {
-    return [manufacturerCode, catalogNumber].filter(Boolean).join('  ');
-  }
 }

@@ -68,10 +68,12 @@ export class LongListComponent<Row> {
 
   constructor() {
     const content = inject(IonContent, { optional: true });
+    let isNew = true; // and may stand anywhere on its page
     afterRenderEffect(() => {
       this.search();
       this.list()?.filter();
-      void content?.scrollToTop(0);
+      if (!isNew) void content?.scrollToTop(0);
+      isNew = false;
     });
   }
 

@@ -2,7 +2,7 @@ import { Component, provideZonelessChangeDetection, signal, viewChild } from '@a
 import { TestBed } from '@angular/core/testing';
 import { NumberSelectorComponent } from './number-selector.component';
 
-type Inputs = Partial<Record<'start' | 'min' | 'max' | 'step' | 'type' | 'keep', unknown>>;
+type Inputs = Partial<Record<'start' | 'min' | 'max' | 'step' | 'type' | 'keep' | 'wraps', unknown>>;
 
 @Component({
   imports: [NumberSelectorComponent],
@@ -10,6 +10,7 @@ type Inputs = Partial<Record<'start' | 'min' | 'max' | 'step' | 'type' | 'keep',
     <number-selector
       [vmiType]="$any(inputs().type)"
       [noMinReset]="inputs().keep"
+      [wraps]="inputs().wraps"
       [defaultQuantity]="inputs().start"
       [minOrderQuantity]="inputs().min"
       [maxOrderQuantity]="inputs().max"
@@ -56,6 +57,7 @@ async function show(inputs: Inputs) {
   };
 }
 
+const share = (max: number) => ({ wraps: true, keep: true, start: 0, min: 0, max });
 const cycleCount = { type: 'cyclecount', keep: true, min: 0, step: '1' };
 
 it.each<[string, Inputs, string, [action: string, shown: string][], unknown[]]>([
@@ -69,6 +71,18 @@ it.each<[string, Inputs, string, [action: string, shown: string][], unknown[]]>(
   ['takes whole numbers only', { min: 1 }, '1', [['type:12', '12'], ['type:12.', '12.'], ['type:12.7', '12.7'], ['leave', '12']], [12]], // prettier-ignore
   ['takes no sign for a quantity', cycleCount, '', [['type:-1', '-1'], ['leave', '']], []], // prettier-ignore
   ['counts an uncounted line', cycleCount, '', [['-', ''], ['+', '0'], ['+', '1']], [-1, 0, 1]], // prettier-ignore
+  ['leads on at the other end of a share', share(5), '0', [['-', '5'], ['+', '0'], ['type:4', '4'], ['+', '5']], [5, 0, 4, 5]], // prettier-ignore
+  ['takes a share out of what is typed', share(50), '0', [['type:12', '12'], ['type:12.5', '12.5'], ['leave', '12'], ['type:-3', '3'], ['type:99a', '50'], ['type:', ''], ['leave', '0']], [12, 3, 50, '', 0]], // prettier-ignore
+  [
+    'has no share of nothing',
+    share(0),
+    '0',
+    [
+      ['+', '0'],
+      ['-', '0'],
+    ],
+    [],
+  ],
   ['takes a count back', { ...cycleCount, start: 1 }, '1', [['-', '0'], ['-', ''], ['-', '']], [0, '', -1, -1]], // prettier-ignore
 ])('%s', async (_, inputs, first, actions, reported) => {
   const { host, field, act } = await show(inputs);

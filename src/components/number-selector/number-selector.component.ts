@@ -36,6 +36,8 @@ export class NumberSelectorComponent implements OnChanges {
   readonly multiples = input<unknown>();
   /** Leaves an empty or zero quantity alone, and lets the minimum be 0. */
   readonly noMinReset = input(false, { transform: booleanAttribute });
+  /** For a share of what is left: between 0 and the maximum, and a step past either end leads on at the other. */
+  readonly wraps = input(false, { transform: booleanAttribute });
   /** "cyclecount" for a cycle count, where a line that was not counted differs from a count of 0. */
   readonly vmiType = input<string | null>();
 
@@ -108,22 +110,24 @@ export class NumberSelectorComponent implements OnChanges {
   }
 
   protected blurEvent(): void {
-    if (!this.quantity() && !this.noMinReset()) this.setQuantity(this.minimum);
+    if (!this.quantity() && (this.wraps() || !this.noMinReset())) this.setQuantity(this.minimum);
     this.showInField();
     this.lostFocus.emit();
   }
 
   /** The field keeps what is typed until it is left: after "12." the next digit must not make 125 of it. */
   protected onQuantityChange(text: string): void {
-    this.setQuantity(/^\s*\d/.test(text) ? wholeNumber(text) : '');
+    const typed = this.wraps() ? text.replace(/[^\d.]/g, '') : text;
+    const quantity = /^\s*\d/.test(typed) ? wholeNumber(typed) : '';
+    this.setQuantity(this.wraps() && quantity ? Math.min(quantity, this.maximum) : quantity);
   }
 
   private stepped(step: number): number {
     const quantity = this.quantity();
     if (quantity === undefined) return this.minimum;
     const candidate = Number(quantity) + step;
-    if (candidate < this.minimum) return this.minimum;
-    return Math.min(candidate, this.maximum);
+    if (candidate < this.minimum) return this.wraps() ? this.maximum : this.minimum;
+    return candidate > this.maximum && this.wraps() ? this.minimum : Math.min(candidate, this.maximum);
   }
 
   private afterPress(): void {

@@ -35,10 +35,8 @@ import { IonIcon } from '@ionic/angular';
     }
     .text > * {
       display: block;
-      overflow: hidden;
       line-height: 1.4;
-      text-overflow: ellipsis;
-      white-space: pre;
+      white-space: pre-wrap;
     }
     strong {
       font-weight: 600;

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
-import { IonContent, IonIcon } from '@ionic/angular';
+import { IonContent } from '@ionic/angular';
+import { FileFieldComponent } from '../../../components/file-field/file-field.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { EventBus } from '../../../services/events';
@@ -7,26 +8,18 @@ import { Messages } from '../../../services/messages';
 import { DiscussionRequests } from '../discussion-requests';
 import type { DiscussionThread } from '../discussion-thread';
 
-/** In bytes; a file must be smaller. */
-const SIZE_LIMIT = 5 * 2 ** 20;
-
 /** Adds files to a discussion, one after the other. */
 @Component({
   selector: 'page-discussion-attachment-upload',
-  imports: [HeaderNavComponent, IonContent, IonIcon, PageButtonComponent],
+  imports: [FileFieldComponent, HeaderNavComponent, IonContent, PageButtonComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header-nav hideLogo hideCart headerText="Attachment Upload" />
     <ion-content>
-      <label [class.chosen]="file()">
-        <input #chooser type="file" class="for-screen-reader" (change)="fileChange(chooser)" />
-        <ion-icon [name]="file() ? 'zuv-check' : 'zuv-document'" aria-hidden="true" />
-        <span>{{ file()?.name ?? 'Choose a file' }}</span>
-      </label>
+      <file-field [megabytes]="5" [(file)]="file" />
       <page-button label="Upload Attachment" [disabled]="!file()" (buttonClick)="uploadAttachment()" />
     </ion-content>
   `,
-  styleUrl: './discussion-attachment-upload.page.scss',
 })
 export class DiscussionAttachmentUploadPage {
   readonly thread = input.required<DiscussionThread>();
@@ -39,14 +32,6 @@ export class DiscussionAttachmentUploadPage {
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Discussion Attachment Upload');
-  }
-
-  protected async fileChange(chooser: HTMLInputElement): Promise<void> {
-    const file = chooser.files?.[0];
-    chooser.value = ''; // so that the same file can be chosen again
-    if (!file) return;
-    if (file.size < SIZE_LIMIT) this.file.set(file);
-    else await this.messages.alert({ message: 'Please keep upload file size less than 5 MB.' });
   }
 
   protected async uploadAttachment(): Promise<void> {

@@ -1,0 +1,107 @@
+import { DatePipe } from '@angular/common';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
+import { FilteredList } from '../../../components/long-list/filtered-list';
+import { ListRowDirective } from '../../../components/long-list/list-row.directive';
+import { LongListComponent } from '../../../components/long-list/long-list.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
+import { injectEvents } from '../../../services/events';
+import { injectPageStack } from '../../../services/page-stack';
+import { PdfService } from '../../../services/pdf.service';
+import type { JobDocumentFilter } from '../job-filters';
+import { JobRequests } from '../job-requests';
+
+/** The documents of a job, or of one of its lines. */
+@Component({
+  selector: 'page-document-list',
+  imports: [
+    DatePipe,
+    FilterHeaderComponent,
+    HeaderNavComponent,
+    HidesTopBandDirective,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    ListRowDirective,
+    LongListComponent,
+    PageButtonComponent,
+    ScrollToTopDirective,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header-nav [showSearchIcon]="true" />
+    <ion-content hides-top-band scroll-to-top>
+      <filter-header
+        slot="fixed"
+        class="top-band"
+        [headerText]="jobNumber() ? 'Docs (Job ' + jobNumber() + ')' : 'Docs'"
+        [filterCount]="documents.filterCount()"
+        (filterButtonClick)="openFilterModal()"
+      />
+      <long-list [list]="documents" things="Documents">
+        <button type="button" class="row" *listRow="let document of documents.rows()" (click)="open(document.fileUrl)">
+          <span class="text">
+            <strong>{{ document.name }}</strong>
+            <span class="detail">{{ document.type }}</span>
+          </span>
+          <span class="end">{{ document.createDate | date: 'M/dd/yyyy' }}</span>
+          <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
+        </button>
+      </long-list>
+    </ion-content>
+    <ion-footer><page-button label="Add a Document" (buttonClick)="addDocument()" /></ion-footer>
+  `,
+})
+export class DocumentListPage implements OnInit {
+  readonly jobId = input.required<string>();
+  readonly jobLineId = input<string>();
+  readonly jobNumber = input<string>();
+
+  private readonly events = injectEvents();
+  private readonly pdf = inject(PdfService);
+  private readonly requests = inject(JobRequests);
+  private readonly stack = injectPageStack();
+
+  protected readonly documents = new FilteredList(
+    (_, filter: JobDocumentFilter) => this.load(filter),
+    { none: { sortBy: 'createDate', sortDirection: 'DESC' } },
+    (document) => document.documentId ?? document,
+  );
+  /** Stay on offer when a filter leaves nothing. */
+  private types: string[] = [];
+
+  ngOnInit(): void {
+    void this.documents.begin();
+    this.events.on('jobDocument:added', () => void this.documents.reload());
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Document List');
+  }
+
+  protected async openFilterModal(): Promise<void> {
+    const currentFilter = this.documents.filter();
+    await this.documents.apply(
+      await this.stack.openModal('DocumentListFilterPage', { currentFilter, types: this.types }),
+    );
+  }
+
+  protected open(fileUrl: string | undefined): void {
+    if (fileUrl) this.pdf.openJobDocument(fileUrl);
+  }
+
+  protected addDocument(): void {
+    void this.stack.open('JobDocumentUploadPage', { jobId: this.jobId(), jobLineId: this.jobLineId() });
+  }
+
+  private async load(filter: JobDocumentFilter) {
+    const reply = await this.requests.getJobDocuments(this.jobId(), this.jobLineId(), filter);
+    if (reply.types.length) this.types = reply.types;
+    return reply;
+  }
+}

@@ -1,0 +1,93 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { IonContent, IonIcon } from '@ionic/angular';
+import { AccordionGroupComponent } from '../../../components/accordion/accordion-group.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { ListRowDirective } from '../../../components/long-list/list-row.directive';
+import { LongListComponent } from '../../../components/long-list/long-list.component';
+import { PagedList } from '../../../components/long-list/paged-list';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
+import { ItemOrNoteComponent } from '../../../components/rows/item-or-note.component';
+import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
+import { injectDetailLoader } from '../../../services/detail-loader';
+import { injectEvents } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { injectPageStack } from '../../../services/page-stack';
+import { UNGROUPED, groupLines } from '../job';
+import type { Job, JobLineItem } from '../job';
+import { JobRequests } from '../job-requests';
+
+/** A job, the ways to all that belongs to it, and its lines, by group or as one list. */
+@Component({
+  selector: 'page-job-detail',
+  imports: [
+    AccordionGroupComponent,
+    ActionListItemComponent,
+    HeaderNavComponent,
+    IonContent,
+    IonIcon,
+    ItemOrNoteComponent,
+    ListRowDirective,
+    LongListComponent,
+    PageHeaderComponent,
+    ScrollToTopDirective,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './job-detail.page.html',
+  styleUrl: './job-detail.page.scss',
+})
+export class JobDetailPage implements OnInit {
+  readonly jobId = input.required<string>();
+
+  private readonly events = injectEvents();
+  private readonly generalData = inject(GeneralDataService);
+  private readonly requests = inject(JobRequests);
+  private readonly loadOrLeave = injectDetailLoader();
+  protected readonly stack = injectPageStack();
+
+  protected readonly permissions = this.generalData.getPermissions();
+  protected readonly showsOptions = !!this.generalData.getActiveAccount()?.Id && this.permissions.allowSaveCarts;
+
+  protected readonly job = signal<Job | undefined>(undefined);
+  protected readonly lines = new PagedList(({ page }) => this.requests.getJobLineItems(this.jobId(), page), undefined);
+  protected readonly groups = computed(() => groupLines(this.lines.rows()));
+  protected readonly groupNames = computed(() => [...this.groups().keys()]);
+  protected readonly isGrouped = computed(() => this.groupNames().some((name) => name !== UNGROUPED));
+  /** What the user prefers where there are groups. */
+  protected readonly groupView = signal(true);
+
+  ngOnInit(): void {
+    void this.load();
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Job Detail');
+  }
+
+  protected viewJobItemDetail(jobDetail: Job, jobItem: JobLineItem): void {
+    void this.stack.open('JobItemDetailPage', { jobDetail, jobItem });
+  }
+
+  protected async goToReleaseMaterials(): Promise<void> {
+    if (await this.stack.open('ReleaseMaterialsPage', { jobId: this.jobId() })) await this.load();
+  }
+
+  protected addToMyLists(): void {
+    void this.stack.openModal('MyListAddPage', { idToAdd: this.jobId(), itemCount: this.lines.rows().length });
+  }
+
+  protected startDiscussion(): void {
+    const page = 'DiscussionDetailPage';
+    if (this.stack.has(page))
+      void this.stack.open(page, { new: true, relatedObjectId: this.jobId(), relatedObjectType: 'job' });
+  }
+
+  /** The lines, which say themselves how they fare, don't wait for the job. */
+  private async load(): Promise<void> {
+    void this.lines.reload();
+    const load = () => this.requests.getJobDetail(this.jobId());
+    const job = await this.loadOrLeave('Loading job…', 'There was an error loading the job.', load);
+    if (job) this.job.set(job);
+  }
+}

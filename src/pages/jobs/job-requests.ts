@@ -1,0 +1,155 @@
+import { Injectable, inject } from '@angular/core';
+import type { SObject } from '../../models/general-data';
+import { BackendClient } from '../../services/backend-client';
+import { GeneralDataService } from '../../services/general-data.service';
+import { LONG_REQUEST_TIME } from '../../services/request-time';
+import type { UploadForm } from '../../services/send-file';
+import { requestDay } from '../orders/order-list-filter';
+import { job, jobDocument, jobLineItems, jobReport } from './job';
+import type { Job, JobLinesReply } from './job';
+import type { JobDocumentFilter, JobListFilter, JobReportFilter } from './job-filters';
+import type { ReleaseLineWrapper } from './release-line';
+
+const PAGE_SIZE = 25;
+
+/** Reads jobs and what belongs to them, and sends releases and documents. */
+@Injectable({ providedIn: 'root' })
+export class JobRequests {
+  private readonly backend = inject(BackendClient);
+  private readonly generalData = inject(GeneralDataService);
+
+  async getJobsList(filter: JobListFilter, pageNumber: number) {
+    const reply = await this.post<{ jobs?: SObject[]; statusFilterOptions?: string[] }>('/Mobile/Jobs', {
+      jobNumberFilter: filter.jobNumberFilter ?? null,
+      jobNameFilter: filter.jobNameFilter ?? null,
+      accountFilter: filter.account?.id,
+      catalogNumberFilter: filter.catalogNumberFilter ?? null,
+      statusFilter: filter.statusFilter ?? null,
+      poFilter: filter.poNumberFilter ?? null,
+      sortBy: filter.sortBy,
+      sortDir: filter.sortDirection,
+      pageNumber,
+    });
+    const { jobs = [], statusFilterOptions = [] } = reply;
+    return { rows: jobs.map(job), statusFilterOptions, isEndless: true };
+  }
+
+  async getJobDetail(jobId: string): Promise<Job> {
+    const reply = await this.post<{ job: SObject }>('/Mobile/JobDetail', { websiteId: this.websiteId, jobId });
+    return job(reply.job);
+  }
+
+  async getJobLineItems(jobId: string, pageNo: number) {
+    const serializedFilter = JSON.stringify({ pageNo, pageSize: PAGE_SIZE });
+    const body = { websiteId: this.websiteId, jobId, serializedFilter };
+    const reply = await this.post<JobLinesReply>('/Mobile/JobLineDetail', body);
+    // Lines that the customer does not see fill a page, too.
+    return { rows: jobLineItems(reply), isLast: reply.jobLines.length < PAGE_SIZE };
+  }
+
+  getUnreleasedJobLines(jobId: string): Promise<{ job: SObject; releaseLineWrappers: ReleaseLineWrapper[] }> {
+    return this.post('/Mobile/ReleaseMaterials', { jobId });
+  }
+
+  /** Answers "success", or why it was refused. */
+  doReleaseMaterialsSubmit(jobId: string, shipDay: string, lines: ReleaseLineWrapper[]): Promise<string> {
+    return this.backend.apex(
+      'POST',
+      '/Mobile/ReleaseMaterialsSubmit',
+      {
+        jobId,
+        shipDate: requestDay(shipDay),
+        websiteId: this.websiteId,
+        releaseLineWrappers: JSON.stringify(lines),
+      },
+      LONG_REQUEST_TIME,
+    );
+  }
+
+  /** All documents of the job, or of one of its lines. */
+  async getJobDocuments(jobId: string, jobLineId: string | undefined, filter: JobDocumentFilter) {
+    const reply = await this.post<{ jobDocuments?: SObject[]; jobDocumentTypeFilterOptions?: string[] }>(
+      '/Mobile/JobDocuments',
+      {
+        jobId,
+        jobDocumentFilterType: filter.type ? [filter.type] : null,
+        jobDocumentFilterDateTo: requestDay(filter.dateTo),
+        jobDocumentFilterDateFrom: requestDay(filter.dateFrom),
+        jobDocumentNameFilter: filter.name ?? null,
+        sortBy: filter.sortBy,
+        sortDir: filter.sortDirection,
+        pageNumber: 1,
+        jobLineId,
+      },
+    );
+    const types = reply.jobDocumentTypeFilterOptions ?? [];
+    return { rows: (reply.jobDocuments ?? []).map(jobDocument), isLast: true, types };
+  }
+
+  /** The types that a new document can have. */
+  async getJobDocumentPicklistValues(): Promise<string[]> {
+    const { fields } = await this.backend.describe<{
+      fields: { name: string; picklistValues: { value: string }[] }[];
+    }>('Job_Document__c');
+    const field = fields.find(({ name }) => name === 'Document_Type__c');
+    return (field?.picklistValues ?? []).map(({ value }) => value);
+  }
+
+  /** Its file follows as a form, to the address that comes back. */
+  createJobDocument(
+    jobId: string,
+    jobLineId: string | undefined,
+    documentType: string,
+    nm: string,
+    { size: fileSize, name: attachmentName }: File,
+  ): Promise<UploadForm & { jobDocumentId: string }> {
+    const body = { jobId, jobLineId, documentType, nm, fileSize, attachmentName };
+    return this.post('/Mobile/JobDocumentCreate', body);
+  }
+
+  deleteJobDocument(id: string): Promise<void> {
+    return this.backend.remove('Job_Document__c', id);
+  }
+
+  /** All reports of the job, with what opening one of them needs. */
+  async getJobReports(jobId: string, filter: JobReportFilter) {
+    const reply = await this.post<{
+      jobReports?: SObject[];
+      jobReportTypeFilterOptions?: string[];
+      templateId: string;
+      suppressLotLineItems: boolean;
+      suppressServiceLineItems: boolean;
+    }>('/Mobile/JobReports', {
+      websiteId: this.websiteId,
+      jobId,
+      jobReportFilterType: filter.type ? [filter.type] : null,
+      jobReportFilterDateTo: requestDay(filter.dateTo),
+      jobReportFilterDateFrom: requestDay(filter.dateFrom),
+      jobReportFilterName: filter.name ?? null,
+      sortBy: filter.sortBy,
+      sortDir: filter.sortDirection,
+      pageNumber: 1,
+    });
+    return { ...reply, rows: (reply.jobReports ?? []).map(jobReport), isLast: true };
+  }
+
+  /** What the distributor keeps in its own warehouse for the job. */
+  async getCustomerInventory({ id: jobId, pcCustomerAccountId }: Job, pageNumber: number) {
+    const body = { jobId, websiteId: this.websiteId, pageSize: PAGE_SIZE, pageNumber, pcCustomerAccountId };
+    const items = await this.post<WarehouseItemWrapper[] | null>('/Mobile/CustomerInventory', body);
+    return { rows: items ?? [], isLast: (items?.length ?? 0) < PAGE_SIZE };
+  }
+
+  private get websiteId(): string {
+    return this.generalData.getWebsite().Id;
+  }
+
+  private post<Reply>(path: string, body: object): Promise<Reply> {
+    return this.backend.apex('POST', path, body);
+  }
+}
+
+export interface WarehouseItemWrapper {
+  warehouseItem: SObject;
+  productId?: string | null;
+}

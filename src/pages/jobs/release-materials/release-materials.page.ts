@@ -1,0 +1,133 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonContent, IonFooter } from '@ionic/angular';
+import { format } from 'date-fns';
+import { DateFieldComponent } from '../../../components/date-field/date-field.component';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { ListRowDirective } from '../../../components/long-list/list-row.directive';
+import { LongListComponent } from '../../../components/long-list/long-list.component';
+import { wholeList } from '../../../components/long-list/paged-list';
+import type { PagedList } from '../../../components/long-list/paged-list';
+import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { SearchFieldComponent } from '../../../components/search-field/search-field.component';
+import { findRows } from '../../../models/list-util';
+import { injectEvents } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { orFindOut } from '../../../services/lost-reply';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { SoftKeyboard } from '../../../services/soft-keyboard';
+import { JobRequests } from '../job-requests';
+import { getRemainingQuantity, isReleased, withQuantitiesOf } from '../release-line';
+import type { ReleaseLineWrapper } from '../release-line';
+
+/** Has material that is held for a job shipped on a date. Closes with true once it is ordered. */
+@Component({
+  selector: 'page-release-materials',
+  imports: [
+    DateFieldComponent,
+    FormRowComponent,
+    FormsModule,
+    HeaderNavComponent,
+    IonContent,
+    IonFooter,
+    ListRowDirective,
+    LongListComponent,
+    NumberSelectorComponent,
+    PageButtonComponent,
+    PageHeaderComponent,
+    SearchFieldComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './release-materials.page.html',
+  styleUrl: './release-materials.page.scss',
+})
+export class ReleaseMaterialsPage implements OnInit {
+  declare readonly closesWith: true;
+  readonly jobId = input.required<string>();
+
+  private readonly events = injectEvents();
+  private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(JobRequests);
+  private readonly stack = injectPageStack<this['closesWith']>();
+
+  // What it shows
+
+  protected readonly today = format(new Date(), 'yyyy-MM-dd');
+  protected readonly keyboard = inject(SoftKeyboard);
+  protected readonly jobManagementNumber = signal('');
+  protected readonly lines: PagedList<ReleaseLineWrapper> = wholeList(() => this.getUnreleasedLines());
+  protected readonly filterTerm = signal('');
+  protected readonly found = computed(() =>
+    findRows(this.lines.rows(), this.filterTerm(), ({ line }) => [line['Catalog_Number__c']]),
+  );
+  protected readonly getRemainingQuantity = getRemainingQuantity;
+  protected readonly shipDate = signal('');
+  protected readonly shipDateError = signal(false);
+  private readonly isSubmitting = signal(false);
+  /** Nothing is released by what may be out of date. */
+  protected readonly isDisabled = computed(() => this.isSubmitting() || this.lines.state() !== 'idle');
+  private readonly content = viewChild.required(IonContent);
+
+  // What the user can do
+
+  protected async doRelease(): Promise<void> {
+    if (this.isDisabled()) return;
+    this.isSubmitting.set(true);
+    const isDone = this.doValidation() && (await this.submit());
+    if (isDone) await this.stack.close(true);
+    else this.isSubmitting.set(false);
+  }
+
+  private doValidation(): boolean {
+    this.shipDateError.set(!this.shipDate());
+    if (this.shipDateError()) void this.content().scrollToTop(300);
+    for (const wrapper of this.lines.rows()) wrapper.isReleased = wrapper.qtyReleased > 0;
+    const isAnyReleased = this.lines.rows().some((wrapper) => wrapper.isReleased);
+    if (!isAnyReleased) void this.messages.alert({ subHeader: 'Please enter a quantity for at least one item.' });
+    return isAnyReleased && !this.shipDateError();
+  }
+
+  private async submit(): Promise<boolean> {
+    const lines = this.lines.rows();
+    const send = () => this.requests.doReleaseMaterialsSubmit(this.jobId(), this.shipDate(), lines);
+    // The user sees what is released by now before trying again.
+    const find = async () => {
+      await this.lines.reload();
+      return this.lines.state() === 'idle' && isReleased(lines, this.lines.rows()) ? 'success' : undefined;
+    };
+    const answer = await this.messages.whileLoading('Submitting…', () => orFindOut(send, find)).catch(() => undefined);
+    if (answer !== 'success') {
+      const subHeader = 'Error submitting release materials.  Please try again later.';
+      await this.messages.alert({ header: 'Error', subHeader });
+      return false;
+    }
+    const distributor = this.generalData.getWebsite().Doing_Business_As_Name__c;
+    void this.messages.toast({
+      message: `Job Items have been submitted to release for shipment to ${distributor}`,
+      buttons: ['Close'],
+    });
+    return true;
+  }
+
+  // How it loads
+
+  ngOnInit(): void {
+    void this.lines.start();
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'Release Materials');
+  }
+
+  private async getUnreleasedLines(): Promise<ReleaseLineWrapper[]> {
+    const { job, releaseLineWrappers } = await this.requests.getUnreleasedJobLines(this.jobId());
+    this.jobManagementNumber.set(job['ZUV_Job_Management_Number__c'] ?? '');
+    return withQuantitiesOf(this.lines.rows(), releaseLineWrappers);
+  }
+}
