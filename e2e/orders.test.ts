@@ -44,6 +44,7 @@ test('an order is found, read as it was written, ordered again just once, and sh
   await tap(/Back Ordered/);
   await sees('(614) 555-0140');
   await tap('40119054');
+  await sees('Sales Order 40119054');
   await tap(/LD6-30WH/);
   await sees('Quantity Shipped');
   expect(await top().locator('accordion-list').innerText()).toMatch(/Quantity Shipped\s+16\s/);

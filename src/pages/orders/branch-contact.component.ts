@@ -9,9 +9,9 @@ import { PhoneUtil } from '../../services/phone-util';
   template: `
     <p>
       Need to make changes to this order or cancel this order? Please contact
-      {{ website['Doing_Business_As_Name__c'] }}
+      {{ website['Doing_Business_As_Name__c'] }}{{ phone ? ' at' : '.' }}
       @if (phone) {
-        at <button type="button" class="link" (click)="callNumber()">{{ shownPhone }}</button>.
+        <button type="button" class="link" (click)="callNumber()">{{ shownPhone }}</button>.
       }
     </p>
   `,
