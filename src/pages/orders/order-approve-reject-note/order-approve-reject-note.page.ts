@@ -3,6 +3,7 @@ import { IonContent, IonFooter } from '@ionic/angular';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { isReplyLost, settlingTime } from '../../../services/lost-reply';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { OrderRequests } from '../order-requests';
@@ -41,18 +42,20 @@ export class OrderApproveRejectNotePage {
     const send = () => this.requests.approveRejectWebOrder(this.webOrderId(), this.rejected(), this.note());
     try {
       await this.messages.whileLoading(this.progress(), send);
-    } catch {
-      await this.lookIntoOrder();
+    } catch (error) {
+      await this.lookIntoOrder(isReplyLost(error));
       return;
     }
     await this.stack.closeModal({ confirmed: true });
   }
 
   /** Only the answer may have been lost, or a colleague was faster. */
-  private async lookIntoOrder(): Promise<void> {
-    const order = await this.messages
-      .whileLoading(this.progress(), () => this.requests.getWebOrderDetail(this.webOrderId()))
-      .catch(() => undefined);
+  private async lookIntoOrder(isLost: boolean): Promise<void> {
+    const look = async () => {
+      if (isLost) await settlingTime();
+      return this.requests.getWebOrderDetail(this.webOrderId());
+    };
+    const order = await this.messages.whileLoading(this.progress(), look).catch(() => undefined);
     if (order && !order.showApproveRejectButtons) {
       await this.stack.closeModal({ confirmed: false });
       await this.messages.alert({
@@ -61,6 +64,10 @@ export class OrderApproveRejectNotePage {
       return;
     }
     const action = this.rejected() ? 'rejected' : 'approved';
-    await this.messages.alert({ message: `The order could not be ${action}. Please try again.` });
+    const message =
+      isLost && !order
+        ? `The connection was lost. The order may have been ${action} all the same.`
+        : `The order could not be ${action}. Please try again.`;
+    await this.messages.alert({ message });
   }
 }

@@ -5,6 +5,7 @@ import { ModalHeaderComponent } from '../../../components/modal-header/modal-hea
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { EmailUtil } from '../../../models/email-util';
 import { injectEvents } from '../../../services/events';
+import { isReplyLost } from '../../../services/lost-reply';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { OrderRequests } from '../order-requests';
@@ -52,8 +53,10 @@ export class ShareOrderPage {
 
   protected async shareOrder(): Promise<void> {
     const share = () => this.requests.shareOrder(this.orderId(), EmailUtil.compactEmails(this.emails()));
-    const failure = { result: 'failure', resultMessage: '' };
-    const reply = await this.messages.whileLoading('Sharing order…', share).catch(() => failure);
+    const reply = await this.messages.whileLoading('Sharing order…', share).catch((error: unknown) => ({
+      result: 'failure',
+      resultMessage: isReplyLost(error) ? 'The connection was lost. The order may have been shared all the same.' : '',
+    }));
     if (reply?.result === 'failure')
       await this.messages.alert({ message: reply.resultMessage || 'There was an error sharing the order.' });
     else await this.stack.closeModal({ orderShared: true });
