@@ -73,14 +73,13 @@ export class DiscussionListPage {
     void this.stack.open('DiscussionDetailPage', { new: true });
   }
 
-  /** Opens the record that a discussion is about; nothing where it has none, or none with a page. */
+  /** Opens the record that a discussion is about; nothing where it has none, or one of an unknown kind. */
   protected linkOf({ relatedObjectId: id, relatedObjectType: type }: Discussion): (() => unknown) | undefined {
     if (!id) return undefined;
     const { stack } = this;
-    const jobPage = 'JobDetailPage';
     switch (type) {
       case DiscussionRelatedObjectType.TYPE_JOB:
-        return stack.has(jobPage) ? () => stack.open(jobPage, { jobId: id }) : undefined;
+        return () => stack.open('JobDetailPage', { jobId: id });
       case DiscussionRelatedObjectType.TYPE_QUOTE:
         return () => stack.open('QuoteDetailsPage', { salesQuoteId: id });
       case DiscussionRelatedObjectType.TYPE_SALES_ORDER:

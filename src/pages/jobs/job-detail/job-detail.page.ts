@@ -78,9 +78,8 @@ export class JobDetailPage implements OnInit {
   }
 
   protected startDiscussion(): void {
-    const page = 'DiscussionDetailPage';
-    if (this.stack.has(page))
-      void this.stack.open(page, { new: true, relatedObjectId: this.jobId(), relatedObjectType: 'job' });
+    const related = { relatedObjectId: this.jobId(), relatedObjectType: 'job' };
+    void this.stack.open('DiscussionDetailPage', { new: true, ...related });
   }
 
   /** The lines, which say themselves how they fare, don't wait for the job. */
