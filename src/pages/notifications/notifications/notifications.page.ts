@@ -68,7 +68,7 @@ export class NotificationsPage {
   protected readonly pushEnabled = signal(false);
 
   /** Undefined while they can't be read: then their follows stay as they are. */
-  private readonly jobs = signal<FollowableJob[] | undefined>(undefined);
+  protected readonly jobs = signal<FollowableJob[] | undefined>(undefined);
   protected readonly isJobsFailed = signal(false);
   private readonly followedJobs = signal<ReadonlySet<FollowableJob>>(new Set());
   private accounts: Account[] = [];
@@ -166,7 +166,11 @@ export class NotificationsPage {
     this.settings.set(settings);
   }
 
-  protected async loadJobs(): Promise<void> {
+  protected async tryJobsAgain(): Promise<void> {
+    await this.messages.whileLoading('Loading jobs…', () => this.loadJobs());
+  }
+
+  private async loadJobs(): Promise<void> {
     this.isJobsFailed.set(false);
     try {
       const [jobs, followed] = await Promise.all([this.follows.getAllJobsToFollow(), this.follows.getFollowedJobs()]);

@@ -30,31 +30,38 @@ export interface Access<Entry> {
   template: `
     <header-nav [showSearchIcon]="true" />
     <ion-content>
-      <h1 class="visually-hidden">Access to {{ things() }}</h1>
-      <form-row [label]="question()">
-        <span aria-hidden="true">{{ hasAll() ? 'Yes' : 'No' }}</span>
-        <input #all type="checkbox" role="switch" [checked]="hasAll()" (change)="hasAll.set(all.checked)" />
-      </form-row>
-      @if (!hasAll()) {
-        <action-list-item iconName="zuv-add" title="Add {{ things() }} for this User" (itemClicked)="add.emit()" />
-        <page-header isMidPageHeader headerText="Selected {{ things() }}" />
-        @for (entry of selected(); track entry) {
-          <div class="row">
-            <span class="text">{{ labelOf()(entry) }}</span>
-            <button type="button" [attr.aria-label]="'Remove ' + labelOf()(entry)" (click)="remove(entry)">
-              <ion-icon name="zuv-remove" aria-hidden="true" />
-            </button>
-          </div>
-        } @empty {
-          <p class="notice">None Selected</p>
+      <h1 class="for-screen-reader">Access to {{ things() }}</h1>
+      <div class="column">
+        <form-row [label]="question()">
+          <span aria-hidden="true">{{ hasAll() ? 'Yes' : 'No' }}</span>
+          <input #all type="checkbox" role="switch" [checked]="hasAll()" (change)="hasAll.set(all.checked)" />
+        </form-row>
+        @if (!hasAll()) {
+          <action-list-item iconName="zuv-add" title="Add {{ things() }} for this User" (itemClicked)="add.emit()" />
+          <page-header isMidPageHeader headerText="Selected {{ things() }}" />
+          @for (entry of selected(); track entry) {
+            <div class="row">
+              <span class="text">{{ labelOf()(entry) }}</span>
+              <button type="button" [attr.aria-label]="'Remove ' + labelOf()(entry)" (click)="remove(entry)">
+                <ion-icon name="zuv-remove" aria-hidden="true" />
+              </button>
+            </div>
+          } @empty {
+            <p class="notice">None Selected</p>
+          }
         }
-      }
+      </div>
     </ion-content>
     <ion-footer><page-button label="Update" (buttonClick)="update.emit()" /></ion-footer>
   `,
   styles: `
     :host {
       display: contents;
+    }
+    .column {
+      max-width: 592px;
+      margin: auto;
+      padding-top: 8px;
     }
     action-list-item {
       margin-top: 12px;

@@ -117,7 +117,7 @@ export class UserWebOrderSettingsPage implements OnInit {
         Require_Approval_For_Web_Orders__c: entered.requireApproval,
         Approver__c: entered.approver,
         Approval_Required_All__c: entered.approvalRequiredAll,
-        Approval_Amount__c: String(Number(entered.amount)),
+        Approval_Amount__c: String(approvalAmount({ Approval_Amount__c: entered.amount })),
       },
       approverName: approver?.Name ?? '',
     });
