@@ -23,6 +23,8 @@ interface Filters<Filter> {
   none: Filter;
   /** The filter that the list starts with, if it is not `none`. It must not fail. */
   first?: () => Filter | Promise<Filter>;
+  /** "Clear All" puts the sorting back even where nothing is filtered. */
+  clearsSorting?: boolean;
 }
 
 /** A paged list with a filter page and its badge. */
@@ -46,7 +48,8 @@ export class FilteredList<Row, Filter extends object, Reply = unknown> extends P
 
   /** Does what the user chose on the filter page. */
   async apply(answer: FilterAnswer<Filter>): Promise<void> {
-    if (answer === undefined || (answer === 'clear' && !this.filterCount())) return;
+    const hasNothingToClear = !this.filterCount() && !this.filters.clearsSorting;
+    if (answer === undefined || (answer === 'clear' && hasNothingToClear)) return;
     const set = answer === 'clear' ? [] : Object.entries(answer).filter(([, value]) => !!value);
     await this.start({ ...this.filters.none, ...Object.fromEntries(set) });
   }

@@ -12,7 +12,7 @@ let asked: { from: Place; filter: Filter; answer(page: string | RowsPage<string>
 const settled = () => new Promise<void>((resolve) => setTimeout(resolve));
 
 /** A list of letters, each with the number of its edition; a text stands for a page of them, "!" for a failure. */
-function open(first?: () => Filter | Promise<Filter>) {
+function open(first?: () => Filter | Promise<Filter>, clearsSorting = false) {
   asked = [];
   const list = new FilteredList(
     (from, filter: Filter) =>
@@ -24,7 +24,7 @@ function open(first?: () => Filter | Promise<Filter>) {
         };
         asked.push({ from, filter, answer });
       }),
-    { none: { sortDir: 'DESC' }, first },
+    { none: { sortDir: 'DESC' }, first, clearsSorting },
     (row) => row[0],
   );
   void list.begin();
@@ -124,4 +124,7 @@ it('does what a filter page answers', async () => {
   expect([list.filterCount(), asked[1].filter.account]).toEqual([1, { id: 'unnamed' }]);
   void list.apply('clear');
   expect([list.filterCount(), asked[2].filter]).toEqual([0, { sortDir: 'DESC' }]);
+
+  void open(() => ({ sortDir: 'ASC' }), true).apply('clear');
+  expect(asked[1].filter).toEqual({ sortDir: 'DESC' });
 });

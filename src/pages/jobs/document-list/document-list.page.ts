@@ -69,7 +69,7 @@ export class DocumentListPage implements OnInit {
 
   protected readonly documents = new FilteredList(
     (_, filter: JobDocumentFilter) => this.load(filter),
-    { none: { sortBy: 'createDate', sortDirection: 'DESC' } },
+    { none: { sortBy: 'createDate', sortDirection: 'DESC' }, clearsSorting: true },
     (document) => document.documentId ?? document,
   );
   /** Stay on offer when a filter leaves nothing. */

@@ -80,6 +80,7 @@ export class JobListPage {
     ({ page }, filter: JobListFilter) => this.requests.getJobsList(filter, page),
     {
       none: everything,
+      clearsSorting: true,
       first: async () => ({ ...everything, account: await this.generalData.getDefaultAccount() }),
     },
     (job) => job.id,

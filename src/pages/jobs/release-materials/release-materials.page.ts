@@ -103,6 +103,8 @@ export class ReleaseMaterialsPage implements OnInit {
     };
     const answer = await this.messages.whileLoading('Submitting…', () => orFindOut(send, find)).catch(() => undefined);
     if (answer !== 'success') {
+      // A colleague may have released some of it.
+      void this.lines.reload();
       const subHeader = 'Error submitting release materials.  Please try again later.';
       await this.messages.alert({ header: 'Error', subHeader });
       return false;

@@ -65,7 +65,7 @@ export class ReportListPage implements OnInit {
 
   protected readonly reports = new FilteredList(
     (_, filter: JobReportFilter) => this.requests.getJobReports(this.jobId(), filter),
-    { none: { sortBy: 'Created_Date__c', sortDirection: 'ASC' } },
+    { none: { sortBy: 'Created_Date__c', sortDirection: 'ASC' }, clearsSorting: true },
   );
 
   ngOnInit(): void {
