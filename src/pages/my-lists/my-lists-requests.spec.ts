@@ -71,10 +71,13 @@ it.each([
   expect(await adding).toBe(news);
 });
 
-it('finds the list that was created, or is gone, without an answer', async () => {
-  backendWith(LOST, [truck], [truck, made], [made]);
+it('finds the list that was created, at the latest before a further try, or is gone, without an answer', async () => {
+  backendWith(LOST, [truck], [truck], [truck, made], [made]);
   const requests = TestBed.inject(MyListsRequests);
   await requests.getMyListTree();
+  const failing = requests.createMyList('New ', 'truck').catch(() => 'failed');
+  await vi.runAllTimersAsync();
+  expect(await failing).toBe('failed');
   const creating = requests.createMyList('New ', 'truck');
   await vi.runAllTimersAsync();
   expect(await creating).toBe('new');

@@ -4,6 +4,7 @@ import type { Contact } from '../../models/general-data';
 import type { ProductSearchResult } from '../../models/product-search-result';
 import { BackendClient, BackendError } from '../../services/backend-client';
 import { GeneralDataService } from '../../services/general-data.service';
+import { orFindOut } from '../../services/lost-reply';
 import { treeOf } from './my-list-node';
 import type { ListRecord, MyListNode } from './my-list-node';
 
@@ -41,8 +42,8 @@ export type ListedProduct = Pick<
   'zuvProductId' | 'partNumber' | 'partDescription' | 'catalogNumber' | 'manufacturerCode' | 'stockIndicator'
 >;
 
-/** How long the organisation may need for what it did not answer. */
-const SETTLING_TIME = 2000;
+/** What a change would have answered, told from the lists; undefined where it has not been made, or nobody can tell. */
+type Outcome<Reply> = (now: ListRecord[], before: ListRecord[] | undefined) => Reply | undefined;
 
 /** Reads and changes the user's product lists. */
 @Injectable({ providedIn: 'root' })
@@ -50,11 +51,15 @@ export class MyListsRequests {
   private readonly backend = inject(BackendClient);
   private readonly generalData = inject(GeneralDataService);
 
-  /** The lists as they were last read; none once they have changed. */
+  /** The lists as a page last read them; none once they have changed. */
   private known?: ListRecord[];
+  /** A change that may have worked, although the user was told that it failed. */
+  private inDoubt?: string;
 
   async getMyListTree(): Promise<MyListNode[]> {
-    return treeOf(await this.readLists());
+    this.known = await this.readLists();
+    this.inDoubt = undefined;
+    return treeOf(this.known);
   }
 
   getMyListDetail(listId: string, filter: ListDetailFilter): Promise<ListDetail> {
@@ -72,9 +77,11 @@ export class MyListsRequests {
   /** Gives the new list's id. */
   createMyList(name: string, parentId: string | undefined): Promise<string> {
     const body = { accountSalesforceId: this.accountId(), newCatalogName: name, newCatalogParentId: parentId };
-    return this.orFindOut(
-      this.backend.apex<string>('POST', '/Mobile/MyListCreate', body).then(requireId),
+    return this.changeOnce(
+      '/Mobile/MyListCreate',
+      body,
       (now, before) => newList(now, before, name, parentId)?.Id,
+      requireId,
     );
   }
 
@@ -85,7 +92,7 @@ export class MyListsRequests {
   /** "success", or another text when the list is still there. */
   deleteMyList(myListId: string): Promise<string> {
     const body = { myListId, websiteId: this.generalData.getWebsite().Id };
-    return this.orFindOut(this.backend.apex<string>('POST', '/Mobile/DeleteMyList', body), (now) =>
+    return this.changeOnce('/Mobile/DeleteMyList', body, (now) =>
       now.some((list) => list.Id === myListId) ? undefined : 'success',
     );
   }
@@ -115,7 +122,7 @@ export class MyListsRequests {
   /** "success", or another text when the product was not added. */
   addProductToMyList(listId: string, product: ListedProduct, quantity: number, salesQuote?: string): Promise<string> {
     const target = { cart: listId, parentId: null, catalogName: null, activeAccountId: null };
-    return this.orFindOut(this.addProduct(product, quantity, salesQuote, target), (now, before) =>
+    return this.addProduct(product, quantity, salesQuote, target, (now, before) =>
       hasGrown(now, before, listId) ? 'success' : undefined,
     );
   }
@@ -128,7 +135,7 @@ export class MyListsRequests {
     catalogName: string,
   ): Promise<string> {
     const target = { cart: null, parentId, catalogName, activeAccountId: this.accountId() };
-    return this.orFindOut(this.addProduct(product, quantity, salesQuote, target), (now, before) =>
+    return this.addProduct(product, quantity, salesQuote, target, (now, before) =>
       newList(now, before, catalogName, parentId) ? 'success' : undefined,
     );
   }
@@ -138,8 +145,9 @@ export class MyListsRequests {
     quantityOrdered: number,
     salesQuote: string | undefined,
     { cart, ...newList }: { cart: string | null } & Record<string, string | null | undefined>,
+    outcome: Outcome<string>,
   ): Promise<string> {
-    return this.backend.apex('POST', '/Mobile/AddToMyList', {
+    const body = {
       productId: product.zuvProductId,
       partNumber: product.partNumber,
       partDescription: product.partDescription,
@@ -150,7 +158,8 @@ export class MyListsRequests {
       cart,
       stockIndicator: product.stockIndicator,
       ...newList,
-    });
+    };
+    return this.changeOnce('/Mobile/AddToMyList', body, outcome);
   }
 
   /** Takes either an existing list or a new one's name and parent. */
@@ -161,7 +170,7 @@ export class MyListsRequests {
     parentId: string | null | undefined,
   ): Promise<AddAllReply> {
     const body = { idToAdd, catalogId, parentId, catalogName, activeAccountId: this.accountId() };
-    return this.orFindOut(this.backend.apex<AddAllReply>('POST', '/Mobile/MyListAddAll', body), (now, before) => {
+    return this.changeOnce<AddAllReply>('/Mobile/MyListAddAll', body, (now, before) => {
       const isDone = catalogId ? hasGrown(now, before, catalogId) : newList(now, before, catalogName!, parentId);
       return isDone ? { success: true } : undefined;
     });
@@ -169,29 +178,32 @@ export class MyListsRequests {
 
   private accountId = () => this.generalData.requireActiveAccount().Id;
 
-  private async readLists(): Promise<ListRecord[]> {
-    return (this.known = await this.backend.apex<ListRecord[]>('POST', '/Mobile/MyListTree', {}));
+  private readLists(): Promise<ListRecord[]> {
+    return this.backend.apex('POST', '/Mobile/MyListTree', {});
   }
 
-  /** Where the answer is lost, the lists tell whether the change was made: nobody should make it twice. */
-  private async orFindOut<Reply>(
-    request: Promise<Reply>,
-    outcome: (now: ListRecord[], before: ListRecord[]) => Reply | undefined,
+  /**
+   * Where the reply is lost, the lists tell whether the change was made: nobody should make it twice. They are asked
+   * before a further try, too.
+   */
+  private async changeOnce<Reply>(
+    path: string,
+    body: object,
+    outcome: Outcome<Reply>,
+    check: (reply: Reply) => Reply = (reply) => reply,
   ): Promise<Reply> {
     const before = this.known;
-    try {
-      const reply = await request;
-      this.known = undefined;
-      return reply;
-    } catch (error) {
-      if (!before || !(error instanceof BackendError) || error.status >= 400) throw error;
-      // The organisation may still be at work.
-      await new Promise((passed) => setTimeout(passed, SETTLING_TIME));
-      const now = await this.readLists().catch(() => undefined);
-      const reply = now && outcome(now, before);
-      if (reply === undefined) throw error;
-      return reply;
-    }
+    const change = JSON.stringify([path, body]);
+    const find = async (): Promise<Reply | undefined> => {
+      this.inDoubt = change;
+      return outcome(await this.readLists(), before);
+    };
+    const found = this.inDoubt === change ? await find() : undefined;
+    const send = () => this.backend.apex<Reply>('POST', path, body).then(check);
+    const reply = found ?? (await orFindOut(send, find));
+    this.inDoubt = undefined;
+    this.known = undefined;
+    return reply;
   }
 }
 
@@ -201,17 +213,22 @@ function requireId(reply: string): string {
   return reply;
 }
 
-function newList(now: ListRecord[], before: ListRecord[], name: string, parentId: string | null | undefined) {
-  const old = new Set(before.map((list) => list.Id));
+function newList(
+  now: ListRecord[],
+  before: ListRecord[] | undefined,
+  name: string,
+  parentId: string | null | undefined,
+) {
+  const old = before && new Set(before.map((list) => list.Id));
   return now.find(
     (list) =>
-      !old.has(list.Id) &&
+      old?.has(list.Id) === false &&
       list.Catalog_Name__c.trim() === name.trim() &&
       (list.Catalog_Parent__c ?? null) === (parentId ?? null),
   );
 }
 
-function hasGrown(now: ListRecord[], before: ListRecord[], listId: string): boolean {
+function hasGrown(now: ListRecord[], before: ListRecord[] | undefined, listId: string): boolean {
   const size = (lists: ListRecord[]) => lists.find((list) => list.Id === listId)?.Total_Cart_Lines__c ?? 0;
-  return size(now) > size(before);
+  return !!before && size(now) > size(before);
 }
