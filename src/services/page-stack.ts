@@ -42,6 +42,13 @@ const leaving = new WeakSet<HTMLElement>();
 /** The opening that is on its way in a stack. */
 const openings = new WeakMap<IonNav, object>();
 
+/** What a closing page's buttons say has been done: a second tap on "Save" must not save twice. */
+function endTaps(page: HTMLElement | undefined): () => void {
+  const drop = (event: Event) => event.isTrusted && event.stopPropagation();
+  page?.addEventListener('click', drop, true);
+  return () => page?.removeEventListener('click', drop, true);
+}
+
 function callOf(page: HTMLElement): Call {
   let call = calls.get(page);
   if (!call) {
@@ -268,6 +275,7 @@ export class PageStack<Result = unknown> {
   ): Promise<void> {
     if (leaving.has(pages[from])) return;
     leaving.add(pages[from]);
+    pages.slice(from).forEach(endTaps);
     callOf(pages[from]).answer(result);
     await close();
   }
@@ -402,6 +410,7 @@ export class PageStackComponent {
   }
 
   async dismiss(result?: unknown): Promise<void> {
-    await this.modal?.dismiss(result);
+    const allowTaps = endTaps(this.modal);
+    if (!(await this.modal?.dismiss(result))) allowTaps();
   }
 }

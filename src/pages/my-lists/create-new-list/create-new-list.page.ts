@@ -29,7 +29,7 @@ import { ProductAdditionComponent } from '../product-addition/product-addition.c
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <header-nav [showSearchIcon]="true" />
+    <header-nav [showSearchIcon]="true" [hideCart]="stack.isModal" />
     <ion-content>
       <page-header headerText="Create New List" />
       @if (product(); as product) {
@@ -86,9 +86,11 @@ export class CreateNewListPage {
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly requests = inject(MyListsRequests);
-  private readonly stack = injectPageStack();
   private readonly addition = viewChild(ProductAdditionComponent);
+  /** The empty list that was made, while its page opens: a further tap leads there, too. */
+  private createdId?: string;
 
+  protected readonly stack = injectPageStack();
   protected readonly quantity = linkedSignal(() => this.qty() ?? '');
   protected readonly listName = signal('');
   protected readonly hasParent = linkedSignal(() => !!this.parentId());
@@ -96,6 +98,7 @@ export class CreateNewListPage {
   protected readonly isTyping = signal(false);
 
   ionViewDidEnter(): void {
+    this.createdId = undefined;
     this.events.publish('analytics:screenview', 'Create My List');
   }
 
@@ -138,9 +141,9 @@ export class CreateNewListPage {
   }
 
   private async saveEmpty(): Promise<void> {
-    const listId = await this.messages.whileLoading('Saving list…', () =>
+    this.createdId ??= await this.messages.whileLoading('Saving list…', () =>
       this.requests.createMyList(this.listName(), this.selectedParentId()),
     );
-    void this.stack.open('MyListDetailsPage', { listId, newList: true });
+    void this.stack.open('MyListDetailsPage', { listId: this.createdId, newList: true });
   }
 }

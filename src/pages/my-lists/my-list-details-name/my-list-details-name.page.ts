@@ -39,8 +39,9 @@ const LONGEST_NAME = 250;
   `,
   styles: `
     .count {
-      max-width: 560px;
-      margin: 8px 16px;
+      max-width: 592px;
+      margin: 8px auto;
+      padding: 0 16px;
       color: var(--zuv-muted);
       text-align: right;
     }
