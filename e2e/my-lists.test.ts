@@ -43,8 +43,14 @@ test('a user keeps a list below another, fills it from a product, orders it, ren
   await add.getByPlaceholder('Filter by list name').fill('gate <');
   await add.getByRole('radio', { name: 'Harlow' }).waitFor({ state: 'detached' });
   await add.getByText('Gate <b>B</b>').click();
-  await add.getByRole('button', { name: 'Add to List' }).click();
+  const save = (await add.getByRole('button', { name: 'Add to List' }).boundingBox())!;
+  for (let tap = 0; tap < 15; tap++) {
+    await page.mouse.click(save.x + save.width / 2, save.y + save.height / 2);
+    await page.waitForTimeout(40); // long enough for some to come while the page closes
+  }
   await message('Item added to list').waitFor();
+  const sent = async (path: string) => (await portal.log()).filter((request) => request.path.includes(path));
+  expect(await sent('/AddToMyList')).toHaveLength(1);
 
   await openTab('My Lists');
   await lists().getByPlaceholder('Search for a list').fill('gate');
@@ -54,7 +60,6 @@ test('a user keeps a list below another, fills it from a product, orders it, ren
   await quantity.fill('12');
   await details().getByRole('button', { name: 'Add List to Cart' }).click();
   await message('Item(s) added to your cart.').waitFor();
-  const sent = async (path: string) => (await portal.log()).filter((request) => request.path.includes(path));
   expect((await sent('/sobjects/Cart_Line__c/')).map(({ body }) => body)).toEqual([{ Quantity_Ordered__c: 12 }]);
   expect((await sent('/CartLine'))[0].body).toMatchObject({ lineItems: [{ quantity: 12 }] });
 
