@@ -115,7 +115,11 @@ export class TabsPage {
     page: Name,
     params: (id: AppEvents[Topic]) => ParamsOf<Name>,
   ): void {
-    this.events.on(topic, (id) => setTimeout(() => this.openOnMore(page, params(id)), DETAIL_DELAY));
+    let opening: ReturnType<typeof setTimeout> | undefined;
+    this.events.on(topic, (id) => {
+      clearTimeout(opening); // two quick taps open one page
+      opening = setTimeout(() => this.openOnMore(page, params(id)), DETAIL_DELAY);
+    });
   }
 
   private async openOnMore<Name extends LinkName>(page: Name, params: ParamsOf<Name>): Promise<void> {
