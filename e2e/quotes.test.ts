@@ -27,6 +27,18 @@ test("a quote is found and ordered, line by line over the cart, or whole for ano
   await tap('Quotes');
   await sees('The quotes could not be loaded.');
   await tap('Try Again');
+  await tap(/207969/);
+  await tap(/THHN/);
+  await tap('Add to Cart');
+  await answer('will change your current account', 'Cancel');
+  await tap('Add to Cart');
+  await answer('will change your current account', 'OK');
+  await page.getByText('Item added to your cart.').waitFor();
+  await tap('Back');
+  await portal.shown('page-quote-details').waitFor();
+  await tap('Back');
+  await portal.shown('page-quote-list').waitFor();
+
   await tap(/FILTER/);
   await top().getByLabel('Cust. PO #').fill("o'neil 100%");
   await tap('Apply Filter');

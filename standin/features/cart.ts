@@ -76,12 +76,16 @@ export default function (_app: FastifyInstance, org: Org): void {
       singleReelString: optional(text),
       parallelReelString: optional(text),
     },
-    ({ body }) => {
+    ({ contact, body }) => {
       const { store } = org;
       const { cartId: cart, lineItems, pbItemString, singleReelString, parallelReelString } = body;
       const made = pbItemString ?? singleReelString ?? parallelReelString;
       if (linesOf(store, cart.Id).length + lineItems.length + (made ? 1 : 0) > MOST_LINES)
         throw new Refusal(400, 'LIMIT_EXCEEDED', `A cart holds at most ${MOST_LINES} lines`);
+      const accountOf = (line: Row<'Sales_Quote_Line__c'>) =>
+        store.get('Sales_Quote__c', line.Sales_Quote__c)?.PC_Customer_Account__c;
+      if (lineItems.some((item) => item.quoteLineId && accountOf(item.quoteLineId) !== contact.Active_Account__c))
+        throw new Refusal(400, 'WRONG_ACCOUNT', 'A quote can be ordered only for the account that it was made for');
       for (const item of lineItems) {
         const product = store.get('Product', item.productId);
         const mayJoin = product && !item.quoteLineId && !item.pbMatchupMfrCat;

@@ -1,6 +1,10 @@
 import type { SObject } from '../../models/general-data';
 import { read } from '../../models/record-reader';
 
+/** Asked before something of a quote for another account than the active one goes into the cart. */
+export const ACCOUNT_QUESTION =
+  'Proceeding with this quote will change your current account and remove items from other quotes. Is this OK?';
+
 /** One entry of the list of quotes. */
 export type QuoteListItem = ReturnType<typeof quoteListItem>;
 

@@ -15,13 +15,10 @@ import { GoogleAnalyticsService } from '../../../services/google-analytics.servi
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { CartRequests } from '../../cart/cart-requests';
-import { quoteDetail } from '../quote';
+import { ACCOUNT_QUESTION, quoteDetail } from '../quote';
 import type { QuoteDetail, QuoteLineItem } from '../quote';
 import { QuoteLinesComponent } from '../quote-lines.component';
 import { QuoteRequests } from '../quote-requests';
-
-const ACCOUNT_QUESTION =
-  'Proceeding with this quote will change your current account and remove items from other quotes. Is this OK?';
 
 /** A quote of the branch: its items, amounts and terms, and the way into the cart. */
 @Component({
@@ -153,8 +150,8 @@ export class QuoteDetailsPage {
   }
 
   protected openQuoteItem(lineItem: QuoteLineItem): void {
-    const { srNumber, isMultiLot, isLotQuote } = this.details.value()!;
-    void this.stack.open('QuoteItemPage', { lineItem, srNumber, isMultiLot, isLotQuote });
+    const { srNumber, isMultiLot, isLotQuote, PCCustomerAccount } = this.details.value()!;
+    void this.stack.open('QuoteItemPage', { lineItem, srNumber, isMultiLot, isLotQuote, PCCustomerAccount });
   }
 
   protected addAllToMyList(): void {

@@ -24,8 +24,10 @@ import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { SearchService } from '../../../services/search.service';
+import { AccountRequests } from '../../account/account-requests';
 import { CartRequests } from '../../cart/cart-requests';
 import { ItemDescriptionComponent } from '../item-description.component';
+import { ACCOUNT_QUESTION } from '../quote';
 import type { QuoteLineItem } from '../quote';
 
 /** One item of a quote. Unless the quote is sold only as a whole, the item can go into the cart alone. */
@@ -51,7 +53,10 @@ export class QuoteItemPage {
   readonly srNumber = input.required<string>();
   readonly isMultiLot = input.required<boolean>();
   readonly isLotQuote = input.required<boolean>();
+  /** The id of the one account for which the quote can be ordered. */
+  readonly PCCustomerAccount = input<string>();
 
+  private readonly accounts = inject(AccountRequests);
   private readonly cart = inject(CartRequests);
   private readonly events = injectEvents();
   private readonly generalData = inject(GeneralDataService);
@@ -113,6 +118,7 @@ export class QuoteItemPage {
       await this.messages.alert({ subHeader: this.orderRule() || 'Please enter a quantity.' });
       return;
     }
+    if (!(await this.useAccountOfQuote())) return;
     const line = this.lineItem();
     const product = {
       zuvProductId: line.productId,
@@ -129,6 +135,20 @@ export class QuoteItemPage {
     await this.messages
       .whileLoading('Adding to cart…', () => this.cart.addItemToCart(product, quantity, origin))
       .catch(() => undefined); // the user has been told
+  }
+
+  /** False when the user keeps the active account, or it could not be changed. */
+  private async useAccountOfQuote(): Promise<boolean> {
+    const accountId = this.PCCustomerAccount();
+    if (!accountId || accountId === this.generalData.getActiveAccount()?.Id) return true;
+    if (!(await this.messages.confirm({ header: ACCOUNT_QUESTION }, 'OK', 'Cancel'))) return false;
+    try {
+      await this.messages.whileLoading('Changing account…', () => this.accounts.changeAccount(accountId));
+      return true;
+    } catch {
+      await this.messages.alert({ message: 'Your account could not be changed. Please try again.' });
+      return false;
+    }
   }
 
   private async findProduct(productId: string) {
