@@ -82,6 +82,18 @@ test('lists begin with the default account; statements and the payment site open
   const [statement] = await Promise.all([page.waitForEvent('popup'), tap(/Orchard Point/)]);
   await expect.poll(() => statement.url()).toMatch(/^blob:/);
   await statement.close();
+
+  // On a tab of its own the list begins with the account too, but comes back without it.
+  await back('page-more');
+  await tap('Configure Menu');
+  await top().getByLabel('Second Tab').selectOption('Statements');
+  await tap('Apply Changes');
+  await page.getByRole('tab', { name: 'Statements' }).click();
+  await button('FILTER 1').waitFor();
+  await sees(/Account: /);
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await page.getByRole('tab', { name: 'Statements' }).click();
+  await button(/^FILTER$/).waitFor();
   await portal.close();
 
   portal = await openPortal();

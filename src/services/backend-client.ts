@@ -17,14 +17,20 @@ export interface QueryResult<Row = SObject> {
   nextRecordsUrl?: string;
 }
 
-/** A failed request. `responseText` holds what the organisation answered; it is empty when no answer came. */
+/**
+ * A failed request. `responseText` holds what the organisation answered; it is empty when no answer came. The message
+ * can be shown to users.
+ */
 export class BackendError extends Error {
   constructor(
     readonly status: number,
     readonly responseText: string,
     options?: ErrorOptions,
   ) {
-    super(status ? `The request failed with status ${status}` : 'The request got no answer', options);
+    const problem = status
+      ? `That did not work. Please try again later. (Status ${status})`
+      : 'No answer came. Please check your connection and try again.';
+    super(problem, options);
   }
 }
 

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { BackendClient } from '../../services/backend-client';
+import { BackendClient, BackendError } from '../../services/backend-client';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
 import { BillingRequests } from './billing-requests';
@@ -96,6 +96,15 @@ it.each([null, '', 'Not set up', 'javascript:alert(1)'])('tells that %j leads to
   await TestBed.inject(InvoicePayment).open();
   expect(alert).toHaveBeenCalledWith({ message: 'No login information returned' });
   expect(open).not.toHaveBeenCalled();
+});
+
+it.each([
+  [0, /check your connection/],
+  [500, /try again later/],
+])('tells in plain words that the sign-on failed with %i', async (status, message) => {
+  apex.mockRejectedValue(new BackendError(status, '<html>'));
+  await TestBed.inject(InvoicePayment).open();
+  expect(alert).toHaveBeenCalledWith({ message: expect.stringMatching(message) });
 });
 
 it('lets the user open the payment site where the browser has blocked it', async () => {
