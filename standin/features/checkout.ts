@@ -5,6 +5,7 @@ import { Refusal, TextRefusal } from '../errors';
 import type { Org } from '../org';
 import type { Records } from '../records';
 import type { Row, Store } from '../store';
+import { roleOf } from '../users';
 import { remember, state } from './addresses';
 import { cartContext } from './cart';
 import { redeemToken } from './payment-gateway';
@@ -269,7 +270,7 @@ export function placeOrder(org: Org, user: Row<'User'>, cart: Row<'Cart__c'>, re
   store.update('Cart__c', cart.Id, { Status__c: 'Ordered' });
   return store.update('Web_Order__c', order.Id, {
     Is_Submitted__c: true,
-    Display_Status__c: needsApproval(store.get('Contact', user.ContactId)!, cart) ? PENDING_APPROVAL : 'Submitted',
+    Display_Status__c: needsApproval(store, user, cart) ? PENDING_APPROVAL : 'Submitted',
     Order_Date__c: new Date().toISOString(),
     Ship_Method_Code__c: entry?.Label__c ?? null,
     Ship_Service_Level_Code__c: entry?.Service_Level__c ?? null,
@@ -342,10 +343,13 @@ function price(store: Store, order: Row<'Web_Order__c'>, cart: Row<'Cart__c'>): 
   });
 }
 
-function needsApproval(contact: Row<'Contact'>, cart: Row<'Cart__c'>): boolean {
+/** What an administrator has set about it holds while the user is a limited one. */
+function needsApproval(store: Store, user: Row<'User'>, cart: Row<'Cart__c'>): boolean {
+  const contact = store.get('Contact', user.ContactId)!;
   return (
+    roleOf(store, user) === 'Limited' &&
     contact.Require_Approval_For_Web_Orders__c &&
-    (contact.Approval_Required_All__c || cart.Subtotal__c > (contact.Approval_Amount__c ?? Infinity))
+    (contact.Approval_Required_All__c || cart.Subtotal__c > (contact.Approval_Amount__c ?? 0))
   );
 }
 

@@ -250,16 +250,6 @@ export default function (app: FastifyInstance, org: Org): void {
     },
   );
 
-  apex.post('/Mobile/GetAvailableApprovers', {}, ({ contact }) =>
-    org.store
-      .find('User', (user) => {
-        const { Name } = org.store.get('Profile', user.ProfileId)!;
-        const colleague = org.store.get('Contact', user.ContactId)?.AccountId === contact.AccountId;
-        return colleague && user.IsActive && Name === 'Partner Community User - Standard';
-      })
-      .map(({ Id, Name }) => ({ Id, Name })),
-  );
-
   apex.post('/Mobile/Reorder', { orderId: anyOrder, cartId: own('Cart__c') }, ({ user, body }) => {
     const { store } = org;
     const cart = body.cartId;

@@ -99,6 +99,12 @@ export default function (_app: FastifyInstance, org: Org): void {
     },
   );
 
+  post('/Mobile/GetAvailableApprovers', {}, ({ user }) =>
+    colleagues({ user })
+      .filter((each) => each.IsActive && roleOf(org.store, each) === 'Administrator')
+      .map(({ Id, Name }) => ({ Id, Name })),
+  );
+
   post('/Mobile/GetUser', { userId: colleague }, ({ body: { userId: user } }) => {
     const { store } = org;
     const ofUser = (each: { Contact__c: string }) => each.Contact__c === user.ContactId;
