@@ -5,7 +5,7 @@ export type Role = 'Standard' | 'Administrator' | 'Limited';
 
 /** The fields of a user's Contact that administrators see and change. */
 const contactFields = {
-  texts: ['Email', 'FirstName', 'LastName', 'Phone', 'Fax', 'Approver__c', 'Approval_Amount__c'],
+  texts: ['Email', 'FirstName', 'LastName', 'Phone', 'Fax', 'Approver__c'],
   flags: [
     'Active__c',
     'Place_Orders__c',
@@ -27,7 +27,7 @@ const contactFields = {
   ],
 } as const;
 type Flag = (typeof contactFields.flags)[number];
-type Text = Exclude<(typeof contactFields.texts)[number], 'Approval_Amount__c'>;
+type Text = (typeof contactFields.texts)[number];
 
 /** Other fields come along, and go back as they came. */
 export interface UserContact
@@ -101,6 +101,7 @@ export function webOrderSummary(contact: UserContact, approverName: string): str
 export function isSameContact(saved: UserContact, sent: UserContact): boolean {
   return (
     contactFields.flags.every((field) => !!saved[field] === !!sent[field]) &&
-    contactFields.texts.every((field) => String(saved[field] || '').trim() === String(sent[field] || '').trim())
+    contactFields.texts.every((field) => (saved[field] ?? '').trim() === (sent[field] ?? '').trim()) &&
+    approvalAmount(saved) === approvalAmount(sent)
   );
 }

@@ -37,12 +37,12 @@ describe('requests', () => {
   });
 
   const account = { Account__c: 'a', Account__r: { Account_Name__c: 'Shop' }, Note__c: 'kept' };
-  const Contact = { Email: 'nia@x.example', Approval_Amount__c: '500', Unknown__c: 1 };
-  const save = () => requests.saveCustomerUser({ Contact }, 'Limited', [account], []);
 
   it('sends the whole contact, and of accounts no more than the organisation gave', async () => {
     apex.mockResolvedValue([{ a: 'One', b: 'Two' }, { c: 'Three' }]);
-    expect(await save()).toEqual(['One', 'Two', 'Three']);
+    const Contact = { Email: 'nia@x.example', Approval_Amount__c: '500', Unknown__c: 1 };
+    const problems = await requests.saveCustomerUser({ Contact }, 'Limited', [account], []);
+    expect(problems).toEqual(['One', 'Two', 'Three']);
     expect(JSON.stringify(apex.mock.calls[0][2])).toBe(
       '{"user":{"Contact":{"Email":"nia@x.example","Approval_Amount__c":"500","Unknown__c":1}},' +
         '"selectedRole":"Limited","websiteId":"site","selectedAccounts":[{"Account__c":"a","Note__c":"kept"}],' +
@@ -51,10 +51,13 @@ describe('requests', () => {
   });
 
   it.each([
-    ['is there as sent', { Approval_Amount__c: 500 }, true],
-    ['is another one of the same address', { Approval_Amount__c: 400 }, false],
-  ])('takes a new user whose reply was lost as created if the user %s', async (_, held, isCreated) => {
-    const saved = { Contact: { ...Contact, ...held }, Id: 'n' };
+    ['is there as sent', '500', 500, true],
+    ['has no amount, which is sent as a text', '0', 0, true],
+    ['is another one of the same address', '500', 400, false],
+  ])('takes a new user whose reply was lost as created if the user %s', async (_, sent, held, isCreated) => {
+    const Contact = { Email: 'nia@x.example', Approval_Amount__c: sent };
+    const save = () => requests.saveCustomerUser({ Contact }, 'Limited', [account], []);
+    const saved = { Contact: { ...Contact, Approval_Amount__c: held }, Id: 'n' };
     const replies: Record<string, unknown> = {
       '/Mobile/UserManagementList': [{ user: saved }],
       '/Mobile/GetUser': { user: saved, selectedRole: 'Limited', selectedAccounts: [account], selectedLists: [] },

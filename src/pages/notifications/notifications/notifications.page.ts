@@ -64,7 +64,10 @@ export class NotificationsPage {
 
   /** The preferences, under the names of the contact's fields. */
   protected readonly settings = signal<SObject | undefined>(undefined);
-  protected readonly frequency = computed(() => this.settings()?.['Job_Update_Email_Frequency__c'] as string | null);
+  /** One that isn't offered here counts as not chosen; it stays until the user chooses another. */
+  protected readonly frequency = computed(() =>
+    this.frequencies.find((each) => each === this.settings()?.['Job_Update_Email_Frequency__c']),
+  );
   protected readonly pushEnabled = signal(false);
 
   /** Undefined while they can't be read: then their follows stay as they are. */
