@@ -100,7 +100,8 @@ test('nothing that fails looks like a success or an empty list, and a change is 
   await sees('approval required by Dana Fenwright');
   await fail('ResetUserPassword');
   await tap('Reset Password');
-  await answer('reset this user', 'Yes, Reset');
+  // The second tap must not reach the row below the alert.
+  await portal.page.getByRole('button', { name: 'Yes, Reset' }).dblclick();
   await answer('The password could not be reset.');
 
   await top().getByLabel('Last Name').fill('Castellane-Ruiz');

@@ -15,6 +15,7 @@ export class Messages {
   async alert(options: AlertOptions): Promise<HTMLIonAlertElement> {
     return covering(async () => {
       const alert = await this.overlays.alert({ buttons: ['OK'], ...options });
+      alert.addEventListener('click', (answer) => dropSecondTap(alert, answer));
       await alert.present();
       return alert;
     });
@@ -89,6 +90,18 @@ async function covering<T>(show: () => Promise<T>): Promise<T> {
   } finally {
     window.removeEventListener('click', dropTap, true);
   }
+}
+
+/** While an answered alert fades, taps get through it: the second of two quick ones must not hit what lies below. */
+function dropSecondTap(alert: HTMLIonAlertElement, answer: MouseEvent): void {
+  const drop = (event: MouseEvent) => {
+    const isElsewhere = Math.hypot(event.clientX - answer.clientX, event.clientY - answer.clientY) > 30;
+    if (isElsewhere || (event.target instanceof Element && event.target.closest(ANSWERS))) return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+  window.addEventListener('click', drop, true);
+  void alert.onDidDismiss().then(() => window.removeEventListener('click', drop, true));
 }
 
 /** A message that is on screen at most once: asking again while it shows does nothing. */

@@ -68,7 +68,9 @@ export interface Access<Entry> {
       border-top: 1px solid var(--zuv-line);
     }
     .row > button {
+      display: grid;
       flex: none;
+      place-items: center;
       width: 44px;
       height: 44px;
       margin-right: -10px;
