@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  ElementRef,
   afterRenderEffect,
   booleanAttribute,
   computed,
@@ -9,7 +10,7 @@ import {
   input,
   linkedSignal,
 } from '@angular/core';
-import { IonContent, IonSpinner } from '@ionic/angular';
+import { IonSpinner } from '@ionic/angular';
 import { breakListIntoGroups } from '../../models/list-util';
 import { LoadFailedComponent } from '../load-failed/load-failed.component';
 import { ListEndComponent } from './list-end.component';
@@ -67,12 +68,12 @@ export class LongListComponent<Row> {
   protected readonly lowerThings = computed(() => this.things().toLowerCase());
 
   constructor() {
-    const content = inject(IonContent, { optional: true });
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     let isNew = true; // and may stand anywhere on its page
     afterRenderEffect(() => {
       this.search();
       this.list()?.filter();
-      if (!isNew) void content?.scrollToTop(0);
+      if (!isNew) void element.closest('ion-content')?.scrollToTop(0);
       isNew = false;
     });
   }

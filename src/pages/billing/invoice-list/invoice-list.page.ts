@@ -1,13 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonContent, IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
-import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
-import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
-import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
 import { FilteredList, beginWithTab } from '../../../components/long-list/filtered-list';
+import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
-import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { TabOption } from '../../../models/tab-option';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -22,17 +19,7 @@ const none: InvoiceListFilter = { sortDir: 'DESC', approvedFilter: '' };
 /** What the customer was billed. Each invoice is a sales order and opens as one. */
 @Component({
   selector: 'page-invoice-list',
-  imports: [
-    AmountPipe,
-    FilterHeaderComponent,
-    HeaderNavComponent,
-    HidesTopBandDirective,
-    IonContent,
-    IonIcon,
-    ListRowDirective,
-    LongListComponent,
-    ScrollToTopDirective,
-  ],
+  imports: [AmountPipe, IonIcon, ListPageComponent, ListRowDirective, LongListComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './invoice-list.page.html',
 })

@@ -1,12 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonContent, IonIcon } from '@ionic/angular';
-import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
-import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
-import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
+import { IonIcon } from '@ionic/angular';
 import { FilteredList, beginWithTab } from '../../../components/long-list/filtered-list';
+import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
-import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { TabOption } from '../../../models/tab-option';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -22,16 +19,7 @@ const none: StatementListFilter = { sortDir: 'DESC', sortBy: 'Year__c' };
 /** Each account's statements by month, which open as documents. */
 @Component({
   selector: 'page-statements-list',
-  imports: [
-    FilterHeaderComponent,
-    HeaderNavComponent,
-    HidesTopBandDirective,
-    IonContent,
-    IonIcon,
-    ListRowDirective,
-    LongListComponent,
-    ScrollToTopDirective,
-  ],
+  imports: [IonIcon, ListPageComponent, ListRowDirective, LongListComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './statements-list.page.html',
   styles: `

@@ -1,15 +1,12 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { OnInit } from '@angular/core';
-import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
-import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
-import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
-import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
+import { IonFooter, IonIcon } from '@ionic/angular';
 import { FilteredList } from '../../../components/long-list/filtered-list';
+import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
-import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { injectEvents } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
 import { PdfService } from '../../../services/pdf.service';
@@ -19,30 +16,14 @@ import { JobRequests } from '../job-requests';
 /** The documents of a job, or of one of its lines. */
 @Component({
   selector: 'page-document-list',
-  imports: [
-    DatePipe,
-    FilterHeaderComponent,
-    HeaderNavComponent,
-    HidesTopBandDirective,
-    IonContent,
-    IonFooter,
-    IonIcon,
-    ListRowDirective,
-    LongListComponent,
-    PageButtonComponent,
-    ScrollToTopDirective,
-  ],
+  imports: [DatePipe, IonFooter, IonIcon, ListPageComponent, ListRowDirective, LongListComponent, PageButtonComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <header-nav [showSearchIcon]="true" />
-    <ion-content hides-top-band scroll-to-top>
-      <filter-header
-        slot="fixed"
-        class="top-band"
-        [headerText]="jobNumber() ? 'Docs (Job ' + jobNumber() + ')' : 'Docs'"
-        [filterCount]="documents.filterCount()"
-        (filterButtonClick)="openFilterModal()"
-      />
+    <list-page
+      [headerText]="jobNumber() ? 'Docs (Job ' + jobNumber() + ')' : 'Docs'"
+      [list]="documents"
+      (filterButtonClick)="openFilterModal()"
+    >
       <long-list [list]="documents" things="Documents">
         <button type="button" class="row" *listRow="let document of documents.rows()" (click)="open(document.fileUrl)">
           <span class="text">
@@ -53,7 +34,7 @@ import { JobRequests } from '../job-requests';
           <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
         </button>
       </long-list>
-    </ion-content>
+    </list-page>
     <ion-footer><page-button label="Add a Document" (buttonClick)="addDocument()" /></ion-footer>
   `,
 })

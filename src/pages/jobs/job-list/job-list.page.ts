@@ -1,13 +1,10 @@
 import { DatePipe, TitleCasePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonContent, IonIcon } from '@ionic/angular';
-import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
-import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
-import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
+import { IonIcon } from '@ionic/angular';
 import { FilteredList, beginWithTab } from '../../../components/long-list/filtered-list';
+import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
-import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { TabOption } from '../../../models/tab-option';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -21,29 +18,10 @@ const everything: JobListFilter = { sortBy: 'Created_On__c', sortDirection: 'DES
 /** The customer's jobs, the newest first. */
 @Component({
   selector: 'page-job-list',
-  imports: [
-    DatePipe,
-    FilterHeaderComponent,
-    HeaderNavComponent,
-    HidesTopBandDirective,
-    IonContent,
-    IonIcon,
-    ListRowDirective,
-    LongListComponent,
-    ScrollToTopDirective,
-    TitleCasePipe,
-  ],
+  imports: [DatePipe, IonIcon, ListPageComponent, ListRowDirective, LongListComponent, TitleCasePipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <header-nav [showSearchIcon]="true" />
-    <ion-content hides-top-band scroll-to-top>
-      <filter-header
-        slot="fixed"
-        class="top-band"
-        headerText="Jobs"
-        [filterCount]="jobs.filterCount()"
-        (filterButtonClick)="openFilterModal()"
-      />
+    <list-page headerText="Jobs" [list]="jobs" (filterButtonClick)="openFilterModal()">
       <long-list [list]="jobs" things="Jobs">
         <button type="button" class="row" *listRow="let job of jobs.rows()" (click)="goToJobDetail(job)">
           <span class="text">
@@ -67,7 +45,7 @@ const everything: JobListFilter = { sortBy: 'Created_On__c', sortDirection: 'DES
           <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
         </button>
       </long-list>
-    </ion-content>
+    </list-page>
   `,
 })
 export class JobListPage {

@@ -1,14 +1,11 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import type { OnInit } from '@angular/core';
-import { IonContent, IonIcon } from '@ionic/angular';
-import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
-import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
-import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
+import { IonIcon } from '@ionic/angular';
 import { FilteredList } from '../../../components/long-list/filtered-list';
+import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
-import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { injectEvents } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
 import { PdfService } from '../../../services/pdf.service';
@@ -19,28 +16,14 @@ import { JobRequests } from '../job-requests';
 /** The reports of a job, which open as documents. */
 @Component({
   selector: 'page-report-list',
-  imports: [
-    DatePipe,
-    FilterHeaderComponent,
-    HeaderNavComponent,
-    HidesTopBandDirective,
-    IonContent,
-    IonIcon,
-    ListRowDirective,
-    LongListComponent,
-    ScrollToTopDirective,
-  ],
+  imports: [DatePipe, IonIcon, ListPageComponent, ListRowDirective, LongListComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <header-nav [showSearchIcon]="true" />
-    <ion-content hides-top-band scroll-to-top>
-      <filter-header
-        slot="fixed"
-        class="top-band"
-        [headerText]="jobNumber() ? 'Reports (Job ' + jobNumber() + ')' : 'Reports'"
-        [filterCount]="reports.filterCount()"
-        (filterButtonClick)="openFilterModal()"
-      />
+    <list-page
+      [headerText]="jobNumber() ? 'Reports (Job ' + jobNumber() + ')' : 'Reports'"
+      [list]="reports"
+      (filterButtonClick)="openFilterModal()"
+    >
       <long-list [list]="reports" things="Reports">
         <button type="button" class="row" *listRow="let report of reports.rows()" (click)="viewReport(report)">
           <span class="text">
@@ -51,7 +34,7 @@ import { JobRequests } from '../job-requests';
           <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
         </button>
       </long-list>
-    </ion-content>
+    </list-page>
   `,
 })
 export class ReportListPage implements OnInit {

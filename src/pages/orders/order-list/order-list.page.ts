@@ -1,14 +1,11 @@
 import { ChangeDetectionStrategy, Component, OnInit, booleanAttribute, inject, input } from '@angular/core';
-import { IonContent, IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular';
 import { format, subMonths } from 'date-fns';
 import { AmountPipe } from '../../../components/amount.pipe';
-import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
-import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
-import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
 import { FilteredList, beginWithTab } from '../../../components/long-list/filtered-list';
+import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
-import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { TabOption } from '../../../models/tab-option';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -24,17 +21,7 @@ const everything: OrderListFilter = { sortDirection: 'DESC', sourceFilter: '' };
 /** The history of all orders, however they came in. */
 @Component({
   selector: 'page-order-list',
-  imports: [
-    AmountPipe,
-    FilterHeaderComponent,
-    HeaderNavComponent,
-    HidesTopBandDirective,
-    IonContent,
-    IonIcon,
-    ListRowDirective,
-    LongListComponent,
-    ScrollToTopDirective,
-  ],
+  imports: [AmountPipe, IonIcon, ListPageComponent, ListRowDirective, LongListComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './order-list.page.html',
   styleUrl: './order-list.page.scss',

@@ -1,15 +1,12 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { IonFooter, IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
-import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
-import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
-import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
 import { FilteredList, beginWithTab } from '../../../components/long-list/filtered-list';
+import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
-import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { TabOption } from '../../../models/tab-option';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -23,28 +20,16 @@ import { QuoteRequests } from '../quote-requests';
   imports: [
     AmountPipe,
     DatePipe,
-    FilterHeaderComponent,
-    HeaderNavComponent,
-    HidesTopBandDirective,
-    IonContent,
     IonFooter,
     IonIcon,
+    ListPageComponent,
     ListRowDirective,
     LongListComponent,
     PageButtonComponent,
-    ScrollToTopDirective,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <header-nav [showSearchIcon]="true" />
-    <ion-content hides-top-band scroll-to-top>
-      <filter-header
-        slot="fixed"
-        class="top-band"
-        headerText="Quotes"
-        [filterCount]="quotes.filterCount()"
-        (filterButtonClick)="openFilterModal()"
-      />
+    <list-page headerText="Quotes" [list]="quotes" (filterButtonClick)="openFilterModal()">
       <long-list [list]="quotes" things="Quotes">
         <button type="button" class="row" *listRow="let quote of quotes.rows()" (click)="goToQuoteDetails(quote.id)">
           <span class="text">
@@ -58,7 +43,7 @@ import { QuoteRequests } from '../quote-requests';
           <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
         </button>
       </long-list>
-    </ion-content>
+    </list-page>
     @if (canBuildQuote) {
       <ion-footer><page-button label="Build a Quote" (buttonClick)="buildQuote()" /></ion-footer>
     }

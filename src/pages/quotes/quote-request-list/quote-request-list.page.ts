@@ -1,14 +1,11 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
-import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
-import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
-import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
+import { IonFooter, IonIcon } from '@ionic/angular';
 import { FilteredList, beginWithTab } from '../../../components/long-list/filtered-list';
+import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
-import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { TabOption } from '../../../models/tab-option';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -19,30 +16,10 @@ import { QuoteRequests } from '../quote-requests';
 /** What has been asked of the branch for the accounts of the user. */
 @Component({
   selector: 'page-quote-request-list',
-  imports: [
-    DatePipe,
-    FilterHeaderComponent,
-    HeaderNavComponent,
-    HidesTopBandDirective,
-    IonContent,
-    IonFooter,
-    IonIcon,
-    ListRowDirective,
-    LongListComponent,
-    PageButtonComponent,
-    ScrollToTopDirective,
-  ],
+  imports: [DatePipe, IonFooter, IonIcon, ListPageComponent, ListRowDirective, LongListComponent, PageButtonComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <header-nav [showSearchIcon]="true" />
-    <ion-content hides-top-band scroll-to-top>
-      <filter-header
-        slot="fixed"
-        class="top-band"
-        headerText="Request for Quotes"
-        [filterCount]="quoteRequests.filterCount()"
-        (filterButtonClick)="openFilterModal()"
-      />
+    <list-page headerText="Request for Quotes" [list]="quoteRequests" (filterButtonClick)="openFilterModal()">
       <long-list [list]="quoteRequests" things="Quotes">
         <button
           type="button"
@@ -61,7 +38,7 @@ import { QuoteRequests } from '../quote-requests';
           <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
         </button>
       </long-list>
-    </ion-content>
+    </list-page>
     @if (canBuildQuote) {
       <ion-footer><page-button label="Build a Quote" (buttonClick)="buildQuote()" /></ion-footer>
     }

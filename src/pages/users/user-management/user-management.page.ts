@@ -1,13 +1,10 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
-import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
-import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
-import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
+import { IonFooter, IonIcon } from '@ionic/angular';
 import { FilteredList } from '../../../components/long-list/filtered-list';
+import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
-import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
@@ -20,18 +17,7 @@ const everyone: UserListFilter = { status: '', sortBy: 'Username', sortDir: 'ASC
 /** The users of the administrator's company, at first the active ones. */
 @Component({
   selector: 'page-user-management',
-  imports: [
-    FilterHeaderComponent,
-    HeaderNavComponent,
-    HidesTopBandDirective,
-    IonContent,
-    IonFooter,
-    IonIcon,
-    ListRowDirective,
-    LongListComponent,
-    PageButtonComponent,
-    ScrollToTopDirective,
-  ],
+  imports: [IonFooter, IonIcon, ListPageComponent, ListRowDirective, LongListComponent, PageButtonComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './user-management.page.html',
 })

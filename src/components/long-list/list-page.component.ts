@@ -1,0 +1,35 @@
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { IonContent } from '@ionic/angular';
+import { FilterHeaderComponent } from '../filter-header/filter-header.component';
+import { HeaderNavComponent } from '../header-nav/header-nav.component';
+import { HidesTopBandDirective } from '../hides-top-band.directive';
+import { ScrollToTopDirective } from '../scroll-to-top/scroll-to-top.directive';
+
+/** All around the `<long-list>` of a page: the header with its search, the title, and the way to the filter. */
+@Component({
+  selector: 'list-page',
+  imports: [FilterHeaderComponent, HeaderNavComponent, HidesTopBandDirective, IonContent, ScrollToTopDirective],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header-nav [showSearchIcon]="true" />
+    <ion-content hides-top-band scroll-to-top>
+      <filter-header
+        slot="fixed"
+        class="top-band"
+        [headerText]="headerText()"
+        [resultCount]="resultCount()"
+        [filterCount]="list().filterCount()"
+        (filterButtonClick)="filterButtonClick.emit()"
+      />
+      <ng-content />
+    </ion-content>
+  `,
+  host: { style: 'display: contents' },
+})
+export class ListPageComponent {
+  readonly headerText = input.required<string>();
+  readonly list = input.required<{ filterCount(): number }>();
+  /** Shown beside the title. */
+  readonly resultCount = input<number>();
+  readonly filterButtonClick = output<void>();
+}
