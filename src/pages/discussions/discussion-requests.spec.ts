@@ -3,6 +3,7 @@ import { BackendClient, BackendError } from '../../services/backend-client';
 import { GeneralDataService } from '../../services/general-data.service';
 import { discussionsOf } from './discussion';
 import { DiscussionRequests } from './discussion-requests';
+import type { RelatedKind } from './discussion-requests';
 
 const apex = vi.fn();
 const query = vi.fn();
@@ -27,12 +28,12 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
-it.each([
+it.each<[RelatedKind | undefined, object]>([
   ['job', { jobId: 'r' }],
   ['quote', { quoteId: 'r' }],
   ['salesOrder', { orderId: 'r' }],
   ['webOrder', { weborderId: 'r' }],
-  ['web_order', {}],
+  [undefined, {}],
 ])('names the record of a new discussion by its kind: %s', async (kind, related) => {
   expect(await requests.createNewDiscussion(' Lift ', 'r', kind)).toBe('d9');
   expect(apex.mock.lastCall?.[2]).toEqual({ discussionName: ' Lift ', customerId: 'a', websiteId: 'w', ...related });

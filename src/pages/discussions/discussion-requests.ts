@@ -23,12 +23,8 @@ export interface DiscussionDetail {
 }
 
 /** The member that names a new discussion's record, by its kind. Replies name the kinds otherwise. */
-const relatedMembers = new Map([
-  ['job', 'jobId'],
-  ['quote', 'quoteId'],
-  ['salesOrder', 'orderId'],
-  ['webOrder', 'weborderId'],
-]);
+const relatedMembers = { job: 'jobId', quote: 'quoteId', salesOrder: 'orderId', webOrder: 'weborderId' };
+export type RelatedKind = keyof typeof relatedMembers;
 
 /** Reads the discussions with the distributor, and sends what the user adds to them. */
 @Injectable({ providedIn: 'root' })
@@ -59,13 +55,12 @@ export class DiscussionRequests {
   }
 
   /** Gives the new discussion's id. */
-  async createNewDiscussion(discussionName: string, relatedId?: string, relatedType?: string): Promise<string> {
-    const member = relatedMembers.get(relatedType ?? '');
+  async createNewDiscussion(discussionName: string, relatedId?: string, relatedType?: RelatedKind): Promise<string> {
     const body = {
       discussionName,
       customerId: this.generalData.getContact().AccountId,
       websiteId: this.generalData.getWebsite().Id,
-      ...(member && { [member]: relatedId }),
+      ...(relatedType && { [relatedMembers[relatedType]]: relatedId }),
     };
     const id = await this.newDiscussions.create({
       what: JSON.stringify(body),

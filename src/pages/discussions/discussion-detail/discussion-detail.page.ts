@@ -27,6 +27,7 @@ import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import type { Discussion } from '../discussion';
 import { DiscussionRequests } from '../discussion-requests';
+import type { RelatedKind } from '../discussion-requests';
 import { DiscussionThread } from '../discussion-thread';
 
 /** One discussion. A new one has only a name to fill in; once that is saved, it goes on as any other. */
@@ -56,9 +57,9 @@ export class DiscussionDetailPage implements OnInit {
   readonly discussion = input<Discussion>();
   /** Said where a new one is started; without a `discussion` it can be nothing else. */
   readonly new = input<boolean>();
-  /** The record that a new discussion is about, and its kind: "job", "quote", "salesOrder" or "webOrder". */
+  /** The record that a new discussion is about, and its kind. */
   readonly relatedObjectId = input<string>();
-  readonly relatedObjectType = input<string>();
+  readonly relatedObjectType = input<RelatedKind>();
 
   private readonly events = inject(EventBus);
   private readonly injector = inject(Injector);

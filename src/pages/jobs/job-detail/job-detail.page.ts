@@ -78,7 +78,7 @@ export class JobDetailPage implements OnInit {
   }
 
   protected startDiscussion(): void {
-    const related = { relatedObjectId: this.jobId(), relatedObjectType: 'job' };
+    const related = { relatedObjectId: this.jobId(), relatedObjectType: 'job' } as const;
     void this.stack.open('DiscussionDetailPage', { new: true, ...related });
   }
 

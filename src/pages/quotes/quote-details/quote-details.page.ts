@@ -161,7 +161,7 @@ export class QuoteDetailsPage {
   }
 
   protected startDiscussion(): void {
-    const related = { relatedObjectId: this.salesQuoteId()!, relatedObjectType: 'quote' };
+    const related = { relatedObjectId: this.salesQuoteId()!, relatedObjectType: 'quote' } as const;
     void this.stack.open('DiscussionDetailPage', { new: true, ...related });
   }
 }
