@@ -19,7 +19,7 @@ export class JobRequests {
   private readonly generalData = inject(GeneralDataService);
 
   async getJobsList(filter: JobListFilter, pageNumber: number) {
-    const reply = await this.post<{ jobs?: SObject[]; statusFilterOptions?: string[] }>('/Mobile/Jobs', {
+    const reply = await this.post<{ jobs?: SObject[] | null; statusFilterOptions?: string[] | null }>('/Mobile/Jobs', {
       jobNumberFilter: filter.jobNumberFilter ?? null,
       jobNameFilter: filter.jobNameFilter ?? null,
       accountFilter: filter.account?.id,
@@ -30,8 +30,8 @@ export class JobRequests {
       sortDir: filter.sortDirection,
       pageNumber,
     });
-    const { jobs = [], statusFilterOptions = [] } = reply;
-    return { rows: jobs.map(job), statusFilterOptions, isEndless: true };
+    const { jobs, statusFilterOptions } = reply;
+    return { rows: (jobs ?? []).map(job), statusFilterOptions: statusFilterOptions ?? [], isEndless: true };
   }
 
   async getJobDetail(jobId: string): Promise<Job> {

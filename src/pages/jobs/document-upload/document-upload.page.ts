@@ -36,7 +36,7 @@ export class JobDocumentUploadPage {
   private readonly requests = inject(JobRequests);
 
   protected readonly keyboard = inject(SoftKeyboard);
-  protected readonly types = resource({ loader: () => this.requests.getJobDocumentPicklistValues() });
+  protected readonly types = resource({ loader: () => this.getTypes() });
   protected readonly file = signal<File | undefined>(undefined);
   protected readonly docName = signal('');
   protected readonly docType = signal('');
@@ -64,6 +64,13 @@ export class JobDocumentUploadPage {
     this.docType.set('');
     void this.messages.toast({ message: 'Upload completed', buttons: ['Close'] });
     this.events.publish('jobDocument:added');
+  }
+
+  /** Without any type no document can be sent, so that none counts as a failure. */
+  private async getTypes(): Promise<string[]> {
+    const types = await this.requests.getJobDocumentPicklistValues();
+    if (!types.length) throw new Error('There are no document types');
+    return types;
   }
 
   private async upload(file: File): Promise<void> {

@@ -103,8 +103,7 @@ export class ReleaseMaterialsPage implements OnInit {
     };
     const answer = await this.messages.whileLoading('Submitting…', () => orFindOut(send, find)).catch(() => undefined);
     if (answer !== 'success') {
-      // A colleague may have released some of it.
-      void this.lines.reload();
+      void this.readAnew();
       const subHeader = 'Error submitting release materials.  Please try again later.';
       await this.messages.alert({ header: 'Error', subHeader });
       return false;
@@ -125,6 +124,12 @@ export class ReleaseMaterialsPage implements OnInit {
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Release Materials');
+  }
+
+  /** A colleague may have released some of it. Without the lines nothing can be released: the list's top says so. */
+  private async readAnew(): Promise<void> {
+    await this.lines.reload();
+    if (this.lines.state() === 'failed') await this.content().scrollToTop(300);
   }
 
   private async getUnreleasedLines(): Promise<ReleaseLineWrapper[]> {
