@@ -126,14 +126,14 @@ export class Modals {
  * The stack of pages that a page stands in: a tab's, or that of a modal.
  *
  * ```ts
- * export class ChangeAccountPage {
- *   declare readonly closesWith: AccountChange; // only if it closes with something
- *   readonly accounts = input.required<Account[]>(); // a parameter; `input<Account[]>()` could be left out
+ * export class MyListDetailsNamePage {
+ *   declare readonly closesWith: string; // only if it closes with something
+ *   readonly listName = input.required<string>(); // a parameter; `input<string>()` could be left out
  *   private readonly stack = injectPageStack<this['closesWith']>();
- *   … void this.stack.close(change);
+ *   … void this.stack.close(name);
  * }
- * const change = await this.stack.open('ChangeAccountPage', { accounts }); // undefined after a going-back
- * if (this.stack.has('QuoteListPage')) … // for a page that may not be built yet
+ * const name = await this.stack.open('MyListDetailsNamePage', { listName }); // undefined if the user went back
+ * if (this.stack.has('VmiManagerLandingPage')) … // for a page that may not be built yet
  * ```
  */
 export class PageStack<Result = unknown> {
@@ -156,8 +156,9 @@ export class PageStack<Result = unknown> {
   }
 
   /**
-   * Settles when the opened page begins to close, with what it closes with; after a going-back when it has left, with
-   * nothing. If another page takes its place, that one answers. Taps that come while a page is on its way open nothing.
+   * Settles when the opened page begins to close, with what it closes with. If the user goes back instead, it settles
+   * with nothing once the page has left. If another page takes its place, that one answers. Taps that come while a
+   * page is on its way open nothing.
    */
   open<Name extends LinkName>(name: Openable<Name>, ...args: PageArgs<Name>): Promise<ResultOf<Name> | undefined>;
   async open(name: string, params?: Params): Promise<unknown> {

@@ -48,7 +48,8 @@ export class FilteredList<Row, Filter extends object, Reply = unknown> extends P
 
   /** Does what the user chose on the filter page. */
   async apply(answer: FilterAnswer<Filter>): Promise<void> {
-    const hasNothingToClear = !this.filterCount() && !this.filters.clearsSorting;
+    const isUnfiltered = !this.filterCount() && !(this.wanted instanceof Promise);
+    const hasNothingToClear = isUnfiltered && !this.filters.clearsSorting;
     if (answer === undefined || (answer === 'clear' && hasNothingToClear)) return;
     const set = answer === 'clear' ? [] : Object.entries(answer).filter(([, value]) => !!value);
     await this.start({ ...this.filters.none, ...Object.fromEntries(set) });

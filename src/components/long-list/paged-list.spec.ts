@@ -109,10 +109,12 @@ it('waits for the filter that it begins with, unless the user chooses another me
   await settled();
   expect([asked.length, list.filterCount()]).toEqual([1, 1]);
 
-  void list.begin();
-  void list.apply({ text: 'x' });
-  await settled();
-  expect(asked.slice(1).map(({ filter }) => filter)).toEqual([{ text: 'x', sortDir: 'DESC' }]);
+  for (const answer of [{ text: 'x' }, 'clear'] as const) {
+    void list.begin();
+    void list.apply(answer);
+    await settled();
+  }
+  expect(asked.slice(1).map(({ filter }) => filter)).toEqual([{ text: 'x', sortDir: 'DESC' }, { sortDir: 'DESC' }]);
 });
 
 it('does what a filter page answers', async () => {

@@ -47,7 +47,8 @@ export class PagedList<Row, Filter = undefined, Reply = unknown> {
   readonly total = computed(() => this.reply()?.total);
 
   private next = START;
-  private wanted: Filter | Promise<Filter>;
+  /** A promise until it is known. */
+  protected wanted: Filter | Promise<Filter>;
   private latest?: object;
 
   /** With `keyOf`, a row that comes twice, since the order changed while the user reads, is shown once. */
@@ -86,6 +87,7 @@ export class PagedList<Row, Filter = undefined, Reply = unknown> {
     try {
       const filter = this.wanted instanceof Promise ? await this.wanted : this.wanted;
       if (request !== this.latest) return;
+      this.wanted = filter;
       this.filter.set(filter);
       const answer = await this.ask(this.next, filter);
       if (request !== this.latest) return;
