@@ -1,4 +1,5 @@
 import { BackendError } from './backend-client';
+import { orNothing } from './request-time';
 
 /** How long the organisation may need for a request whose reply was lost. */
 const SETTLING_TIME = 2000;
@@ -22,7 +23,7 @@ export async function orFindOut<Reply>(
   } catch (error) {
     if (!isReplyLost(error)) throw error;
     await settlingTime();
-    const found = await find().catch(() => undefined);
+    const found = await orNothing(find()); // the user has waited for the lost reply already
     if (found === undefined) throw error;
     return found;
   }

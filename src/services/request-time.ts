@@ -2,6 +2,8 @@
 const REQUEST_TIME = 30_000;
 /** For what carries much, or what should not be tried again lightly: uploads, documents, orders. */
 export const LONG_REQUEST_TIME = 120_000;
+/** The user is not kept longer for what one can do without. */
+const LONGEST_EXTRA = 15_000;
 
 const timeouts = (time: number) => ({ connectTimeout: time, readTimeout: time });
 /** For requests past the web view: without it a device waits ten minutes, or for ever. */
@@ -21,4 +23,10 @@ export function fetchInTime(
     signal.addEventListener('abort', () => reject(signal.reason), { once: true }),
   );
   return Promise.race([send(address, { ...init, signal }), timeIsUp]);
+}
+
+/** For what one can do without: undefined where it fails or takes too long. */
+export function orNothing<T>(answer: Promise<T>): Promise<T | undefined> {
+  const tooLate = new Promise<undefined>((resolve) => setTimeout(resolve, LONGEST_EXTRA));
+  return Promise.race([answer.catch(() => undefined), tooLate]);
 }

@@ -6,6 +6,7 @@ import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { isReplyLost, settlingTime } from '../../services/lost-reply';
 import { Messages } from '../../services/messages';
+import { orNothing } from '../../services/request-time';
 
 /** For so long after a check, the cart is taken to be still the user's, unless something speaks against it. */
 const TRUSTED_TIME = 60_000;
@@ -147,10 +148,10 @@ export class ActiveCart {
       return await send();
     } catch (error) {
       const isLost = isReplyLost(error);
-      let cart = await this.readStored();
+      let cart = await orNothing(this.readStored());
       if (isLost && !(cart && hasWorked(cart))) {
         await settlingTime();
-        cart = await this.readStored();
+        cart = await orNothing(this.readStored());
       }
       if (cart && hasWorked(cart)) return replyOf(cart.contents);
       if (cart || !isLost) throw error;
@@ -159,13 +160,9 @@ export class ActiveCart {
     }
   }
 
-  private async readStored(): Promise<StoredCart | undefined> {
-    try {
-      const retrieve = this.backend.apex<CartReply>('POST', '/Mobile/RetrieveCart', this.generalData.cartContext());
-      const [contents, lines] = await Promise.all([retrieve, this.readLines()]);
-      return { contents, lines };
-    } catch {
-      return undefined;
-    }
+  private async readStored(): Promise<StoredCart> {
+    const retrieve = this.backend.apex<CartReply>('POST', '/Mobile/RetrieveCart', this.generalData.cartContext());
+    const [contents, lines] = await Promise.all([retrieve, this.readLines()]);
+    return { contents, lines };
   }
 }

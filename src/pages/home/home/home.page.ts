@@ -13,6 +13,7 @@ import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { injectPageStack } from '../../../services/page-stack';
 import type { PlainLinkName } from '../../../services/page-names';
+import { orNothing } from '../../../services/request-time';
 import { SearchService } from '../../../services/search.service';
 import { inViewedOrder, slideAddresses } from '../home-data';
 import { PictureSliderComponent } from '../picture-slider/picture-slider.component';
@@ -29,14 +30,6 @@ const invoices: QuickLink = { label: 'Invoices', icon: 'zuv-invoices', page: 'In
 const quotes: QuickLink = { label: 'Quotes', icon: 'zuv-lightbulb', page: 'QuoteListPage' };
 
 const productBuilder = 'ProductConfigWrapperPage';
-
-const TIMEOUT = 15_000;
-
-/** Undefined for a request that fails or takes too long; the screen does without it. */
-function orNothing<T>(answer: Promise<T>): Promise<T | undefined> {
-  const tooLate = new Promise<undefined>((resolve) => setTimeout(resolve, TIMEOUT));
-  return Promise.race([answer.catch(() => undefined), tooLate]);
-}
 
 /** The first screen: the search, news from the branch, the ways to the user's papers, and the products last viewed. */
 @Component({
