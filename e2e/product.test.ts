@@ -9,8 +9,6 @@ afterAll(closeBrowser);
 const detail = () => portal.shown('page-product-detail');
 
 async function find(text: string) {
-  // Home empties its search field as it comes back.
-  await portal.page.locator('page-product-detail').waitFor({ state: 'detached' });
   await portal.page.getByLabel('Search Product Catalog').first().fill(text);
   await portal.page.locator('product-search .row').first().click();
 }

@@ -67,7 +67,10 @@ export class SearchComponent {
     this.searchService
       .getClearSearchObs()
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.searchTerm.set(''));
+      .subscribe(() => {
+        // A quick user types already while the page is still sliding in.
+        if (!this.isOpen()) this.searchTerm.set('');
+      });
 
     // A notification can open another page while the search is open, which must not cover that page.
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
