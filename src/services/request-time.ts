@@ -19,14 +19,14 @@ export function fetchInTime(
   signal = requestTime(),
   send = fetch,
 ): Promise<Response> {
-  const timeIsUp = new Promise<never>((_, reject) =>
-    signal.addEventListener('abort', () => reject(signal.reason), { once: true }),
-  );
-  return Promise.race([send(address, { ...init, signal }), timeIsUp]);
+  return Promise.race([send(address, { ...init, signal }), endOf(signal)]);
 }
 
 /** For what one can do without: undefined where it fails or takes too long. */
 export function orNothing<T>(answer: Promise<T>): Promise<T | undefined> {
-  const tooLate = new Promise<undefined>((resolve) => setTimeout(resolve, LONGEST_EXTRA));
-  return Promise.race([answer.catch(() => undefined), tooLate]);
+  return Promise.race([answer, endOf(requestTime(LONGEST_EXTRA))]).catch(() => undefined);
+}
+
+function endOf(signal: AbortSignal): Promise<never> {
+  return new Promise((_, reject) => signal.addEventListener('abort', () => reject(signal.reason), { once: true }));
 }
