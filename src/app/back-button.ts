@@ -7,7 +7,7 @@ import type { BackButtonEvent } from '@ionic/core';
 const BEFORE_OVERLAYS = 101;
 const AFTER_ALL = 0;
 
-/** More than anyone goes back in one go. */
+/** Nobody goes back more often than this in one go. */
 const MOST_SPARE_ENTRIES = 20;
 
 /** Back on the device or in the browser closes the page on top; on the first page it leaves the application. */

@@ -2,7 +2,7 @@
 const REQUEST_TIME = 30_000;
 /** For what carries much, or what should not be tried again lightly: uploads, documents, orders. */
 export const LONG_REQUEST_TIME = 120_000;
-/** The user is not kept longer for what one can do without. */
+/** The longest wait for something that the user can do without. */
 const LONGEST_EXTRA = 15_000;
 
 const timeouts = (time: number) => ({ connectTimeout: time, readTimeout: time });
@@ -22,7 +22,7 @@ export function fetchInTime(
   return Promise.race([send(address, { ...init, signal }), endOf(signal)]);
 }
 
-/** For what one can do without: undefined where it fails or takes too long. */
+/** For an answer that the user can do without: undefined if it fails or takes too long. */
 export function orNothing<T>(answer: Promise<T>): Promise<T | undefined> {
   return Promise.race([answer, endOf(requestTime(LONGEST_EXTRA))]).catch(() => undefined);
 }

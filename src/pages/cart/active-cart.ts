@@ -8,7 +8,7 @@ import { isReplyLost, settlingTime } from '../../services/lost-reply';
 import { Messages } from '../../services/messages';
 import { orNothing } from '../../services/request-time';
 
-/** For so long after a check, the cart is taken to be still the user's, unless something speaks against it. */
+/** How long after a check the cart is assumed to be still the user's, unless there is reason to doubt it. */
 const TRUSTED_TIME = 60_000;
 
 /** A line as the organisation holds it, saved for later or not. */

@@ -9,7 +9,7 @@ import { injectListTree } from '../list-tree';
 import { MOST_ITEMS, filterTree, hasRoomFor } from '../my-list-node';
 import type { MyListNode } from '../my-list-node';
 
-/** The tree is filtered once the user has stopped typing for so long. */
+/** How long the user must have stopped typing before the tree is filtered. */
 const QUIET = 500;
 
 let made = 0;
@@ -86,7 +86,7 @@ let made = 0;
 })
 export class MyListTreeComponent {
   readonly selectedParentId = input<string>();
-  /** So many items are about to be added to the list that is chosen. */
+  /** How many items are about to be added to the chosen list. */
   readonly itemCount = input(0);
   readonly chosen = output<MyListNode>();
   readonly filterFocusEvent = output<void>();
