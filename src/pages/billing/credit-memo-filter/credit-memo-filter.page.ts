@@ -1,25 +1,17 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { AccountFieldComponent } from '../../../components/account-field/account-field.component';
-import { DateFieldComponent } from '../../../components/date-field/date-field.component';
 import { FilterFormComponent } from '../../../components/filter-form/filter-form.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import type { FilterAnswer } from '../../../components/long-list/filtered-list';
-import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { RangeFieldsComponent } from '../../../components/range-fields/range-fields.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import type { CreditMemoListFilter } from '../billing-filters';
 
 /** Which credit memos the list shows. */
 @Component({
   selector: 'page-credit-memo-filter',
-  imports: [
-    AccountFieldComponent,
-    DateFieldComponent,
-    FilterFormComponent,
-    FormRowComponent,
-    PageHeaderComponent,
-    ReactiveFormsModule,
-  ],
+  imports: [AccountFieldComponent, FilterFormComponent, FormRowComponent, RangeFieldsComponent, ReactiveFormsModule],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './credit-memo-filter.page.html',
 })

@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { AccountFieldComponent } from '../../../components/account-field/account-field.component';
-import { DateFieldComponent } from '../../../components/date-field/date-field.component';
 import { FilterFormComponent } from '../../../components/filter-form/filter-form.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import type { FilterAnswer } from '../../../components/long-list/filtered-list';
-import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { SortFieldComponent } from '../../../components/sort-field/sort-field.component';
+import { RangeFieldsComponent } from '../../../components/range-fields/range-fields.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import type { StatementListFilter } from '../billing-filters';
 
@@ -15,10 +14,9 @@ import type { StatementListFilter } from '../billing-filters';
   selector: 'page-statements-filter',
   imports: [
     AccountFieldComponent,
-    DateFieldComponent,
     FilterFormComponent,
     FormRowComponent,
-    PageHeaderComponent,
+    RangeFieldsComponent,
     ReactiveFormsModule,
     SortFieldComponent,
   ],

@@ -1,12 +1,11 @@
 import { ChangeDetectionStrategy, Component, OnInit, booleanAttribute, inject, input, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { AccountFieldComponent } from '../../../components/account-field/account-field.component';
-import { DateFieldComponent } from '../../../components/date-field/date-field.component';
 import { FilterFormComponent } from '../../../components/filter-form/filter-form.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import type { FilterAnswer } from '../../../components/long-list/filtered-list';
-import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { PickerFieldComponent } from '../../../components/picker-field/picker-field.component';
+import { RangeFieldsComponent } from '../../../components/range-fields/range-fields.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import { Messages } from '../../../services/messages';
 import type { OrderListFilter } from '../order-list-filter';
@@ -19,11 +18,10 @@ const ALL = 'All';
   selector: 'page-order-filter',
   imports: [
     AccountFieldComponent,
-    DateFieldComponent,
     FilterFormComponent,
     FormRowComponent,
-    PageHeaderComponent,
     PickerFieldComponent,
+    RangeFieldsComponent,
     ReactiveFormsModule,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,25 +1,17 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { AccountFieldComponent } from '../../../components/account-field/account-field.component';
-import { DateFieldComponent } from '../../../components/date-field/date-field.component';
 import { FilterFormComponent } from '../../../components/filter-form/filter-form.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import type { FilterAnswer } from '../../../components/long-list/filtered-list';
-import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { RangeFieldsComponent } from '../../../components/range-fields/range-fields.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import type { QuoteListFilter } from '../quote-filters';
 
 /** What a list of quotes shows. Other lists of quotes open it, too, with a title of their own. */
 @Component({
   selector: 'page-quote-filter',
-  imports: [
-    AccountFieldComponent,
-    DateFieldComponent,
-    FilterFormComponent,
-    FormRowComponent,
-    PageHeaderComponent,
-    ReactiveFormsModule,
-  ],
+  imports: [AccountFieldComponent, FilterFormComponent, FormRowComponent, RangeFieldsComponent, ReactiveFormsModule],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <filter-form [headerText]="filterHeader()" [formGroup]="form" [currentFilter]="currentFilter()">
@@ -34,16 +26,8 @@ import type { QuoteListFilter } from '../quote-filters';
       <form-row label="Catalog #"><input formControlName="catalogNumberFilter" /></form-row>
       <form-row label="Job Name"><input formControlName="jobNameFilter" /></form-row>
       <form-row label="Cust. PO #"><input formControlName="poNumberFilter" /></form-row>
-      <page-header isMidPageHeader headerText="Date Requested" />
-      <div class="form-pair">
-        <form-row label="Start Date"><date-field formControlName="dateRequestedStart" /></form-row>
-        <form-row label="End Date"><date-field formControlName="dateRequestedEnd" /></form-row>
-      </div>
-      <page-header isMidPageHeader headerText="Due Date" />
-      <div class="form-pair">
-        <form-row label="Start Date"><date-field formControlName="dueDateStart" /></form-row>
-        <form-row label="End Date"><date-field formControlName="dueDateEnd" /></form-row>
-      </div>
+      <range-fields headerText="Date Requested" start="dateRequestedStart" end="dateRequestedEnd" />
+      <range-fields headerText="Due Date" start="dueDateStart" end="dueDateEnd" />
     </filter-form>
   `,
 })

@@ -1,16 +1,15 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonFooter, IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
 import { FilteredList, beginWithTab } from '../../../components/long-list/filtered-list';
 import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
-import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { TabOption } from '../../../models/tab-option';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { injectPageStack } from '../../../services/page-stack';
+import { BuildQuoteFooterComponent } from '../build-quote-footer.component';
 import type { QuoteListFilter } from '../quote-filters';
 import { QuoteRequests } from '../quote-requests';
 
@@ -19,13 +18,12 @@ import { QuoteRequests } from '../quote-requests';
   selector: 'page-quote-list',
   imports: [
     AmountPipe,
+    BuildQuoteFooterComponent,
     DatePipe,
-    IonFooter,
     IonIcon,
     ListPageComponent,
     ListRowDirective,
     LongListComponent,
-    PageButtonComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
@@ -44,14 +42,11 @@ import { QuoteRequests } from '../quote-requests';
         </button>
       </long-list>
     </list-page>
-    @if (canBuildQuote) {
-      <ion-footer><page-button label="Build a Quote" (buttonClick)="buildQuote()" /></ion-footer>
-    }
+    <build-quote-footer />
   `,
 })
 export class QuoteListPage {
   private readonly events = injectEvents();
-  private readonly generalData = inject(GeneralDataService);
   private readonly requests = inject(QuoteRequests);
   private readonly stack = injectPageStack();
 
@@ -63,8 +58,6 @@ export class QuoteListPage {
     { none: { sortDir: 'DESC' } },
     (quote) => quote.id,
   );
-  protected readonly canBuildQuote =
-    !!this.generalData.getActiveAccount()?.Id && this.generalData.getPermissions().allowRequestQuote;
 
   constructor() {
     beginWithTab(TabOption.Quotes, this.quotes);
@@ -82,9 +75,5 @@ export class QuoteListPage {
 
   protected goToQuoteDetails(salesQuoteId: string): void {
     void this.stack.open('QuoteDetailsPage', { salesQuoteId });
-  }
-
-  protected buildQuote(): void {
-    void this.stack.open('BuildQuotePage');
   }
 }

@@ -1,22 +1,21 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonFooter, IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular';
 import { FilteredList, beginWithTab } from '../../../components/long-list/filtered-list';
 import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
-import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { TabOption } from '../../../models/tab-option';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { injectPageStack } from '../../../services/page-stack';
+import { BuildQuoteFooterComponent } from '../build-quote-footer.component';
 import type { QuoteRequestListFilter } from '../quote-filters';
 import { QuoteRequests } from '../quote-requests';
 
 /** What has been asked of the branch for the accounts of the user. */
 @Component({
   selector: 'page-quote-request-list',
-  imports: [DatePipe, IonFooter, IonIcon, ListPageComponent, ListRowDirective, LongListComponent, PageButtonComponent],
+  imports: [BuildQuoteFooterComponent, DatePipe, IonIcon, ListPageComponent, ListRowDirective, LongListComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <list-page headerText="Request for Quotes" [list]="quoteRequests" (filterButtonClick)="openFilterModal()">
@@ -39,14 +38,11 @@ import { QuoteRequests } from '../quote-requests';
         </button>
       </long-list>
     </list-page>
-    @if (canBuildQuote) {
-      <ion-footer><page-button label="Build a Quote" (buttonClick)="buildQuote()" /></ion-footer>
-    }
+    <build-quote-footer />
   `,
 })
 export class QuoteRequestListPage {
   private readonly events = injectEvents();
-  private readonly generalData = inject(GeneralDataService);
   private readonly requests = inject(QuoteRequests);
   private readonly stack = injectPageStack();
 
@@ -58,8 +54,6 @@ export class QuoteRequestListPage {
     { none: { sortDir: 'DESC' } },
     (request) => request.id,
   );
-  protected readonly canBuildQuote =
-    !!this.generalData.getActiveAccount()?.Id && this.generalData.getPermissions().allowRequestQuote;
 
   constructor() {
     beginWithTab(TabOption.RequestedQuotes, this.quoteRequests);
@@ -77,9 +71,5 @@ export class QuoteRequestListPage {
 
   protected goToQuoteDetails(quoteRequestId: string): void {
     void this.stack.open('QuoteRequestDetailsPage', { quoteRequestId });
-  }
-
-  protected buildQuote(): void {
-    void this.stack.open('BuildQuotePage');
   }
 }

@@ -1,50 +1,34 @@
-import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
-import type { OnInit } from '@angular/core';
-import { wholeList } from '../../../components/long-list/paged-list';
-import { SearchPickerComponent } from '../../../components/search-picker/search-picker.component';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { injectPageStack } from '../../../services/page-stack';
 import type { SelectedAccountEntry } from '../portal-user';
 import { UserRequests } from '../user-requests';
 import type { AccessSearchResult } from '../user-requests';
+import { UserAccessSearchComponent } from './user-access-search.component';
 
-/** Adds to the accounts of a limited user; closes with those added. */
+/** Offers accounts that a limited user doesn't have yet; closes with those chosen. */
 @Component({
   selector: 'page-user-access-accounts-search',
-  imports: [SearchPickerComponent],
+  imports: [UserAccessSearchComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: `
-    <search-picker
-      headerText="Add Accounts for this User"
-      things="Accounts"
-      placeholder="Filter by account number or name"
-      action="Add Selected Accounts"
-      [list]="results"
-      [textsOf]="textsOf"
-      [(ticked)]="ticked"
-      (done)="addSelected()"
-    />
-  `,
+  template: `<user-access-search
+    things="Accounts"
+    placeholder="Filter by account number or name"
+    [search]="search"
+    (added)="add($event)"
+  />`,
 })
-export class UserAccessAccountsSearchPage implements OnInit {
+export class UserAccessAccountsSearchPage {
   declare readonly closesWith: SelectedAccountEntry[];
-  /** What the user has already, which is not offered again. */
+  /** What the user has already. */
   readonly selected = input.required<SelectedAccountEntry[]>();
 
   private readonly requests = inject(UserRequests);
   private readonly stack = injectPageStack<this['closesWith']>();
-  protected readonly ticked = signal<ReadonlySet<AccessSearchResult>>(new Set());
-  protected readonly results = wholeList(() =>
-    this.requests.getAccountsForSearchLimitedUser(this.selected().map((entry) => entry.Account__c)),
-  );
 
-  ngOnInit(): void {
-    void this.results.start();
-  }
+  protected search = () =>
+    this.requests.getAccountsForSearchLimitedUser(this.selected().map((entry) => entry.Account__c));
 
-  protected textsOf = ({ text }: AccessSearchResult) => [text];
-
-  protected addSelected(): void {
-    const added = this.results.rows().filter((result) => this.ticked().has(result));
+  protected add(added: AccessSearchResult[]): void {
     void this.stack.close(
       added.map(({ identifier, field1, field2 }) => ({
         Account__c: identifier,

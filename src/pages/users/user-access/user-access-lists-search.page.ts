@@ -1,50 +1,33 @@
-import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
-import type { OnInit } from '@angular/core';
-import { wholeList } from '../../../components/long-list/paged-list';
-import { SearchPickerComponent } from '../../../components/search-picker/search-picker.component';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { injectPageStack } from '../../../services/page-stack';
 import type { SelectedListEntry } from '../portal-user';
 import { UserRequests } from '../user-requests';
 import type { AccessSearchResult } from '../user-requests';
+import { UserAccessSearchComponent } from './user-access-search.component';
 
-/** Adds to the lists of a limited user; closes with those added. */
+/** Offers shared lists that a limited user doesn't have yet; closes with those chosen. */
 @Component({
   selector: 'page-user-access-lists-search',
-  imports: [SearchPickerComponent],
+  imports: [UserAccessSearchComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: `
-    <search-picker
-      headerText="Add Lists for this User"
-      things="Lists"
-      placeholder="Filter by list name"
-      action="Add Selected Lists"
-      [list]="results"
-      [textsOf]="textsOf"
-      [(ticked)]="ticked"
-      (done)="addSelected()"
-    />
-  `,
+  template: `<user-access-search
+    things="Lists"
+    placeholder="Filter by list name"
+    [search]="search"
+    (added)="add($event)"
+  />`,
 })
-export class UserAccessListsSearchPage implements OnInit {
+export class UserAccessListsSearchPage {
   declare readonly closesWith: SelectedListEntry[];
-  /** What the user has already, which is not offered again. */
+  /** What the user has already. */
   readonly selected = input.required<SelectedListEntry[]>();
 
   private readonly requests = inject(UserRequests);
   private readonly stack = injectPageStack<this['closesWith']>();
-  protected readonly ticked = signal<ReadonlySet<AccessSearchResult>>(new Set());
-  protected readonly results = wholeList(() =>
-    this.requests.getListsForSearchLimitedUser(this.selected().map((entry) => entry.Catalog__c)),
-  );
 
-  ngOnInit(): void {
-    void this.results.start();
-  }
+  protected search = () => this.requests.getListsForSearchLimitedUser(this.selected().map((entry) => entry.Catalog__c));
 
-  protected textsOf = ({ text }: AccessSearchResult) => [text];
-
-  protected addSelected(): void {
-    const added = this.results.rows().filter((result) => this.ticked().has(result));
+  protected add(added: AccessSearchResult[]): void {
     void this.stack.close(
       added.map(({ identifier, text }) => ({ Catalog__c: identifier, Catalog__r: { Catalog_Name__c: text } })),
     );
