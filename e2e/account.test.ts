@@ -1,4 +1,5 @@
 import { afterAll, afterEach, expect, test } from 'vitest';
+import { handsOn } from './hands';
 import { closeBrowser, openPortal } from './portal';
 import type { Portal } from './portal';
 
@@ -6,16 +7,8 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const top = () => portal.shown();
-const tap = (name: string | RegExp) => top().getByRole('button', { name }).locator('visible=true').first().click();
-const sees = (text: string | RegExp) => top().getByText(text).locator('visible=true').first().waitFor();
+const { top, tap, sees, answer, confirmed, fail } = handsOn(() => portal);
 const goTo = (tab: string) => portal.page.getByRole('tab', { name: tab }).click();
-const answer = async (text: string, button = 'OK') => {
-  const alert = portal.page.locator('ion-alert', { hasText: text });
-  await alert.getByRole('button', { name: button, exact: true }).click();
-  await alert.waitFor({ state: 'detached' });
-};
-const confirmed = (text: string) => portal.page.locator('ion-toast', { hasText: text }).waitFor();
 
 test('a user moves to another account, and leaves what was quoted for the old one', async () => {
   portal = await openPortal();
@@ -111,7 +104,7 @@ test('an address is saved once, whatever becomes of the answer, and a refused pr
   await top().getByRole('button', { name: 'Save Address' }).locator('visible=true').dblclick();
   await confirmed('Address has been updated.');
   await sees('River Yard');
-  await portal.fault({ path: '/services/apexrest/Mobile/DeleteSavedAddress', status: 500, times: 1 });
+  await fail('DeleteSavedAddress');
   await tap(/River Yard/);
   await tap('Remove Address');
   await answer('remove this address?', 'Yes');
@@ -139,7 +132,7 @@ test('an address is saved once, whatever becomes of the answer, and a refused pr
 
 test('a user reaches the branch, also while its sales contacts are missing', async () => {
   portal = await openPortal({ expected: /Failed to load resource/ });
-  await portal.fault({ path: '/services/apexrest/Mobile/ContactUs', status: 500, times: 1 });
+  await fail('ContactUs');
   await goTo('Contact');
   await sees('Your sales contacts could not be loaded.');
   await tap(/2250 Foundry Row/);

@@ -1,5 +1,6 @@
 import { afterAll, afterEach, expect, test } from 'vitest';
 import { PASSWORD, ROSA } from '../standin/seed/people';
+import { handsOn } from './hands';
 import { closeBrowser, openPortal } from './portal';
 import type { Portal } from './portal';
 
@@ -7,22 +8,13 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const top = () => portal.shown();
-const button = (name: string | RegExp) => top().getByRole('button', { name }).locator('visible=true').first();
-const tap = (name: string | RegExp) => button(name).click();
-const sees = (text: string | RegExp) => top().getByText(text).locator('visible=true').first().waitFor();
-const back = async (page: string) => {
-  await tap('Back');
-  await portal.shown(page).waitFor();
-};
-const asked = async (path: string) =>
-  (await portal.log()).filter((request) => request.path.endsWith(path)).map(({ body }) => body);
+const { top, button, tap, sees, back, fail, asked } = handsOn(() => portal);
 
 test('invoices are found by account and day, page by page; a credit memo leads to its products', async () => {
   portal = await openPortal({ expected: /Failed to load resource/ });
   const { page, errors } = portal;
   await page.getByRole('tab', { name: 'More' }).click();
-  await portal.fault({ path: '/services/apexrest/Mobile/InvoicesList', status: 500, times: 1 });
+  await fail('InvoicesList');
   await tap('Invoices');
   await sees('The invoices could not be loaded.');
   await tap('Try Again');
@@ -45,7 +37,7 @@ test('invoices are found by account and day, page by page; a credit memo leads t
       return rows.count();
     })
     .toBeGreaterThan(50);
-  const pages = (await asked('InvoicesList')).filter((body) => body['invoiceAccountFilter']);
+  const pages = (await asked('InvoicesList')).map(({ body }) => body).filter((body) => body['invoiceAccountFilter']);
   expect(pages.slice(0, 3).map((body) => body['pageNumber'])).toEqual([1, 2, 3]);
   expect(pages[0]['invoiceDateStart']).toMatch(/^\d\d\/\d\d\/\d{4}$/);
   expect(new Set(await rows.locator('.detail:last-child').allTextContents()).size).toBe(1);

@@ -1,5 +1,6 @@
 import { afterAll, afterEach, expect, test } from 'vitest';
 import { PASSWORD } from '../standin/seed/people';
+import { handsOn } from './hands';
 import { closeBrowser, openPortal } from './portal';
 import type { Portal } from './portal';
 
@@ -7,23 +8,7 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const top = () => portal.shown();
-const tap = (name: string | RegExp) => top().getByRole('button', { name }).locator('visible=true').first().click();
-const sees = (text: string | RegExp) => top().getByText(text).locator('visible=true').first().waitFor();
-const answer = async (text: string, button: string) => {
-  const alert = portal.page.locator('ion-alert', { hasText: text });
-  await alert.getByRole('button', { name: button }).click();
-  await alert.waitFor({ state: 'detached' });
-};
-const back = async (page: string) => {
-  await tap('Back');
-  await portal.shown(page).waitFor();
-};
-
-/** The request does its work, but the answer is lost. */
-const loseAnswer = (path: string) =>
-  portal.fault({ path: `/services/apexrest/Mobile/${path}`, drop: true, acts: true, times: 1 });
-const asked = async (path: string) => (await portal.log()).filter((request) => request.path.endsWith(path));
+const { top, tap, sees, back, answer, fail, loseAnswer, asked } = handsOn(() => portal);
 
 async function filter(label: string, text: string) {
   await tap(/FILTER/);
@@ -76,7 +61,7 @@ test('an order is found, read as it was written, ordered again just once, and sh
   const emails = top().getByLabel(/Enter a list of emails/);
   await emails.fill('joe');
   await tap('Share Order');
-  await answer('joe is not a valid email address.', 'OK');
+  await answer('joe is not a valid email address.');
   await emails.fill('joe@site.example\nann@site.example');
   await tap('Share Order');
   await page.getByText('Your order has been shared').waitFor();
@@ -94,13 +79,13 @@ test('an approver decides once, and the list follows however the order is left',
   await tap(/Pending Approval/);
   await tap('Reject');
   await top().getByLabel('Enter an Optional Note').fill('Too many\nfor one house');
-  await portal.fault({ path: '/services/apexrest/Mobile/ApproveRejectWebOrder', status: 500, times: 1 });
+  await fail('ApproveRejectWebOrder');
   await tap('Confirm Rejection');
-  await answer('The order could not be rejected. Please try again.', 'OK');
+  await answer('The order could not be rejected. Please try again.');
 
   await loseAnswer('ApproveRejectWebOrder');
   await tap('Confirm Rejection');
-  await answer('This order no longer waits for your approval.', 'OK');
+  await answer('This order no longer waits for your approval.');
   await sees('Rejected');
   expect(await top().getByRole('button', { name: 'Approve' }).count()).toBe(0);
   await tap(/CO520/);

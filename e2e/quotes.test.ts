@@ -1,4 +1,5 @@
 import { afterAll, afterEach, expect, test } from 'vitest';
+import { handsOn } from './hands';
 import { closeBrowser, openPortal } from './portal';
 import type { Portal } from './portal';
 
@@ -6,24 +7,12 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const top = () => portal.shown();
-const tap = (name: string | RegExp) => top().getByRole('button', { name }).locator('visible=true').first().click();
-const sees = (text: string | RegExp) => top().getByText(text).locator('visible=true').first().waitFor();
-const answer = async (text: string, button: string) => {
-  const alert = portal.page.locator('ion-alert', { hasText: text });
-  await alert.getByRole('button', { name: button }).click();
-  await alert.waitFor({ state: 'detached' });
-};
-const fail = (path: string, fault: object) =>
-  portal.fault({ path: `/services/apexrest/Mobile/${path}`, times: 1, ...fault });
-/** The request does its work, but the answer is lost. */
-const loseAnswer = (path: string) => fail(path, { drop: true, acts: true });
-const asked = async (path: string) => (await portal.log()).filter((request) => request.path.endsWith(path));
+const { top, tap, sees, answer, fail, loseAnswer, asked } = handsOn(() => portal);
 
 test("a quote is found and ordered, line by line over the cart, or whole for another account's", async () => {
   portal = await openPortal({ expected: /Failed to load resource/ });
   const { page, errors } = portal;
-  await fail('QuoteList', { status: 500 });
+  await fail('QuoteList');
   await tap('Quotes');
   await sees('The quotes could not be loaded.');
   await tap('Try Again');
@@ -32,7 +21,7 @@ test("a quote is found and ordered, line by line over the cart, or whole for ano
   await tap('Add to Cart');
   await answer('will change your current account', 'Cancel');
   await tap('Add to Cart');
-  await answer('will change your current account', 'OK');
+  await answer('will change your current account');
   await page.getByText('Item added to your cart.').waitFor();
   await tap('Back');
   await portal.shown('page-quote-details').waitFor();
@@ -42,7 +31,7 @@ test("a quote is found and ordered, line by line over the cart, or whole for ano
   await tap(/FILTER/);
   await top().getByLabel('Cust. PO #').fill("o'neil 100%");
   await tap('Apply Filter');
-  await fail('QuoteDetail', { status: 500 });
+  await fail('QuoteDetail');
   await tap(/208402/);
   await sees('The quote could not be loaded.');
   expect(await top().getByRole('button', { name: 'Add Quote to Cart' }).count()).toBe(0);
@@ -50,7 +39,7 @@ test("a quote is found and ordered, line by line over the cart, or whole for ano
   await tap('Add Quote to Cart');
   await answer('will change your current account', 'Cancel');
   await tap('Add Quote to Cart');
-  await answer('will change your current account', 'OK');
+  await answer('will change your current account');
   await page.getByText('Item(s) added to your cart.').waitFor();
 
   await tap(/^Cart/);
@@ -66,7 +55,7 @@ test("a quote is found and ordered, line by line over the cart, or whole for ano
   const quantity = top().getByRole('textbox', { name: 'Quantity' });
   await quantity.fill('7');
   await tap('Add to Cart');
-  await answer('Order in multiples of', 'OK');
+  await answer('Order in multiples of');
   await quantity.fill('600');
   await tap('Add to Cart');
   await page.getByText('Item added to your cart.').waitFor();
@@ -81,7 +70,7 @@ test("a quote is found and ordered, line by line over the cart, or whole for ano
 test('a quote is asked for once, for the cart and more, over a bad connection', async () => {
   portal = await openPortal({ expected: /Failed to load resource/ });
   const { page, errors } = portal;
-  await fail('StartQuoteRequest', { status: 500 });
+  await fail('StartQuoteRequest');
   await tap(/^Cart/);
   await tap('Request a Quote');
   await portal.shown('page-build-quote').waitFor();
@@ -102,7 +91,7 @@ test('a quote is asked for once, for the cart and more, over a bad connection', 
   await entries.nth(1).fill('left-handed pliers');
   await top().getByLabel('Quantity', { exact: true }).nth(1).fill('2');
   await tap('Add Items');
-  await answer('One or more of the items are not valid.', 'OK');
+  await answer('One or more of the items are not valid.');
   await top().getByLabel('Quantity', { exact: true }).first().fill('100.5');
   await loseAnswer('QuoteRequestAddLines');
   await tap('Add Items');

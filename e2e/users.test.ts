@@ -1,4 +1,5 @@
 import { afterAll, afterEach, expect, test } from 'vitest';
+import { handsOn } from './hands';
 import { closeBrowser, openPortal } from './portal';
 import type { Portal } from './portal';
 
@@ -6,20 +7,11 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const top = () => portal.shown();
-const tap = (name: string | RegExp) => top().getByRole('button', { name }).locator('visible=true').first().click();
-const sees = (text: string | RegExp) => top().getByText(text).locator('visible=true').first().waitFor();
-const answer = async (text: string, button = 'OK') => {
-  const alert = portal.page.locator('ion-alert', { hasText: text });
-  await alert.getByRole('button', { name: button, exact: true }).click();
-  await alert.waitFor({ state: 'detached' });
-};
-const confirmed = (text: string) => portal.page.locator('ion-toast', { hasText: text }).waitFor();
+const { top, tap, sees, answer, confirmed, fail, asked } = handsOn(() => portal);
 const open = async (row: string) => {
   await portal.page.getByRole('tab', { name: 'Account' }).click();
   await tap(row);
 };
-const sent = async (path: string) => (await portal.log()).filter((request) => request.path.endsWith(path));
 
 test('an administrator adds a limited user, who then has just what was allowed', async () => {
   portal = await openPortal();
@@ -86,8 +78,6 @@ test('an administrator adds a limited user, who then has just what was allowed',
 
 test('nothing that fails looks like a success or an empty list, and a change is made once', async () => {
   portal = await openPortal({ expected: /Failed to load resource/ });
-  const fail = (path: string, how: object = { status: 500, times: 1 }) =>
-    portal.fault({ path: `/services/apexrest/Mobile/${path}`, ...how });
   await fail('UserManagementList');
   await open('User Management');
   await sees('The users could not be loaded.');
@@ -105,11 +95,11 @@ test('nothing that fails looks like a success or an empty list, and a change is 
   await answer('The password could not be reset.');
 
   await top().getByLabel('Last Name').fill('Castellane-Ruiz');
-  await fail('SaveCustomerUser', { acts: true, drop: true });
+  await portal.fault({ path: '/services/apexrest/Mobile/SaveCustomerUser', acts: true, drop: true });
   await top().getByRole('button', { name: 'Save Changes' }).dblclick();
   await confirmed('User has been updated.');
   await sees('Owen Castellane-Ruiz');
-  const [save, ...more] = await sent('/SaveCustomerUser');
+  const [save, ...more] = await asked('/SaveCustomerUser');
   expect(more).toEqual([]);
   // What no screen knows goes back, too.
   expect(save.body).toMatchObject({
@@ -144,12 +134,12 @@ test('a user follows other jobs, also after a save that failed halfway', async (
     .uncheck();
   await tap('Done');
 
-  await portal.fault({ path: '/services/apexrest/Mobile/UpdateFollowedAccounts', status: 500, times: 1 });
+  await fail('UpdateFollowedAccounts');
   await tap('Save Changes');
   await answer('There was an error saving your notification settings');
   await tap('Save Changes');
   await confirmed('Your Account has been updated.');
-  const saves = (await sent('/UpdateFollowedJobs')).map(({ body }) => [
+  const saves = (await asked('/UpdateFollowedJobs')).map(({ body }) => [
     (body['jobIdsForFollow'] as string[]).length,
     (body['contactJobIdsForUnfollow'] as string[]).length,
   ]);

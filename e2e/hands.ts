@@ -1,0 +1,34 @@
+import type { Portal } from './portal';
+
+/** What a user does on the page that is on screen, and the faults and requests behind it. */
+export function handsOn(portal: () => Portal) {
+  const top = () => portal().shown();
+  const button = (name: string | RegExp) => top().getByRole('button', { name }).locator('visible=true').first();
+  const tap = (name: string | RegExp) => button(name).click();
+  /** Lets one request to the organisation's service fail, or as `how` tells the stand-in. */
+  const fail = (path: string, how: object = { status: 500 }) =>
+    portal().fault({ path: `/services/apexrest/Mobile/${path}`, times: 1, ...how });
+  return {
+    top,
+    button,
+    tap,
+    sees: (text: string | RegExp) => top().getByText(text).locator('visible=true').first().waitFor(),
+    /** Goes back, to this page. */
+    back: async (page: string) => {
+      await tap('Back');
+      await portal().shown(page).waitFor();
+    },
+    /** Closes the alert that says this. */
+    answer: async (text: string, choice = 'OK') => {
+      const alert = portal().page.locator('ion-alert', { hasText: text });
+      await alert.getByRole('button', { name: choice, exact: true }).click();
+      await alert.waitFor({ state: 'detached' });
+    },
+    confirmed: (text: string) => portal().page.locator('ion-toast', { hasText: text }).waitFor(),
+    fail,
+    /** The request does its work, but the answer is lost. */
+    loseAnswer: (path: string) => fail(path, { drop: true, acts: true }),
+    /** The requests whose addresses end like this. */
+    asked: async (path: string) => (await portal().log()).filter((request) => request.path.endsWith(path)),
+  };
+}
