@@ -25,7 +25,7 @@ export interface Category {
 }
 
 /** How many of a result's attributes become facets. */
-const MOST_ATTRIBUTE_FACETS = 7;
+const MAX_ATTRIBUTE_FACETS = 7;
 
 export const attributeField = (label: string) => `${label.replace(/\W+/g, '_')}_att`;
 
@@ -88,7 +88,7 @@ export class Catalog {
     const attributes = counted
       .filter(({ name }) => name.endsWith('_att'))
       .sort((a, b) => Number(!!facets[b.name]) - Number(!!facets[a.name]) || b.found - a.found)
-      .slice(0, MOST_ATTRIBUTE_FACETS);
+      .slice(0, MAX_ATTRIBUTE_FACETS);
     return {
       products,
       facets: Object.fromEntries(

@@ -103,3 +103,5 @@ export function permissibleAccounts({ store }: Org, user: Row<'User'>): Row<'PC_
     (row) => given.has(row.Id) || (all && row.Customer__c === contact?.AccountId),
   );
 }
+
+export const isEmail = (address: string) => /^[^\s@<>]+@[^\s@<>]+\.[^\s@<>.]+$/.test(address);

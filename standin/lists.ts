@@ -10,7 +10,7 @@ declare module './records' {
 }
 
 /** Items in a list. */
-const MOST_ITEMS = 250;
+const MAX_ITEMS = 250;
 
 /** The records whose items can all go into a list, by object. A feature adds its own. */
 export const itemSources: Record<string, (store: Store, id: string) => Partial<CartLine>[]> = {
@@ -67,7 +67,7 @@ export function share(store: Store, listId: string, visibility: Visibility, user
 }
 
 export function hasRoomFor(store: Store, listId: string | undefined, items: number): boolean {
-  return (listId ? linesOf(store, listId).length : 0) + items <= MOST_ITEMS;
+  return (listId ? linesOf(store, listId).length : 0) + items <= MAX_ITEMS;
 }
 
 /** Only what the catalog knows can stand in a list. */

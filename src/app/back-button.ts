@@ -8,7 +8,7 @@ const BEFORE_OVERLAYS = 101;
 const AFTER_ALL = 0;
 
 /** Nobody goes back more often than this in one go. */
-const MOST_SPARE_ENTRIES = 20;
+const MAX_SPARE_ENTRIES = 20;
 
 /** Back on the device or in the browser closes the page on top; on the first page it leaves the application. */
 @Injectable({ providedIn: 'root' })
@@ -38,7 +38,7 @@ export class BackButton {
 function followBrowser(): () => void {
   const entry = () => Number(history.state) || 0;
   let current = entry();
-  const addEntry = () => current < MOST_SPARE_ENTRIES && history.pushState(++current, '');
+  const addEntry = () => current < MAX_SPARE_ENTRIES && history.pushState(++current, '');
   window.addEventListener('click', addEntry, true);
   window.addEventListener('popstate', () => {
     const isBack = entry() < current;

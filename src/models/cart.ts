@@ -2,7 +2,7 @@ import type { Cart, CartLine, SObject } from './general-data';
 import type { ShippingMatrixEntry, ShippingMatrixEntryWrapper } from './shipping-matrix-entry-wrapper';
 
 /** How many lines of a cart may be ordered by a photo. */
-export const MOST_PHOTOS = 5;
+export const MAX_PHOTOS = 5;
 
 /** A line of the cart, the saved items, an order to verify or a list, with what the screens say of its product. */
 export interface LsiCartLine {

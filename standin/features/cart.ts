@@ -21,12 +21,11 @@ import type { Org } from '../org';
 import type { CartLine } from '../records';
 import type { Row, Store } from '../store';
 
-export const MOST_LINES = 250;
+export const MAX_LINES = 250;
 const cartAndWebsite = { cartId: own('Cart__c'), websiteId: record('Website__c') };
 
-/** The body of every request that reads the cart for display. */
-export const cartContext = {
-  ...cartAndWebsite,
+/** What decides on the prices and stock that are shown beside products. */
+export const displayContext = {
   profitCenterId: record('Profit_Center__c'),
   locationId: text,
   accountId: text,
@@ -34,6 +33,9 @@ export const cartContext = {
   showPrices: optional(flag),
   showColumn3Prices: optional(flag),
 };
+
+/** The body of every request that reads the cart for display. */
+export const cartContext = { ...cartAndWebsite, ...displayContext };
 
 /** Quantities come as numbers, or as the digits typed. */
 export const quantity: Check<number> = (value, name, caller) =>
@@ -80,8 +82,8 @@ export default function (_app: FastifyInstance, org: Org): void {
       const { store } = org;
       const { cartId: cart, lineItems, pbItemString, singleReelString, parallelReelString } = body;
       const made = pbItemString ?? singleReelString ?? parallelReelString;
-      if (linesOf(store, cart.Id).length + lineItems.length + (made ? 1 : 0) > MOST_LINES)
-        throw new Refusal(400, 'LIMIT_EXCEEDED', `A cart holds at most ${MOST_LINES} lines`);
+      if (linesOf(store, cart.Id).length + lineItems.length + (made ? 1 : 0) > MAX_LINES)
+        throw new Refusal(400, 'LIMIT_EXCEEDED', `A cart holds at most ${MAX_LINES} lines`);
       const accountOf = (line: Row<'Sales_Quote_Line__c'>) =>
         store.get('Sales_Quote__c', line.Sales_Quote__c)?.PC_Customer_Account__c;
       if (lineItems.some((item) => item.quoteLineId && accountOf(item.quoteLineId) !== contact.Active_Account__c))

@@ -13,7 +13,7 @@ declare module '../records' {
   }
 }
 
-const MOST_RECENT = 8;
+const MAX_RECENT = 8;
 
 /** What the home screen shows: the website's slides and the products that the user looked at last. */
 export default function (app: FastifyInstance, org: Org): void {
@@ -59,7 +59,7 @@ function recentlyViewed({ store }: Org, user: Row<'User'>): Row<'Recently_Viewed
   return store
     .find('Recently_Viewed_Product__c', (viewed) => viewed.User__c === user.Id)
     .reverse()
-    .slice(0, MOST_RECENT);
+    .slice(0, MAX_RECENT);
 }
 
 /** A product that is looked at again moves to the front. */

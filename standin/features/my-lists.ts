@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { linesOf, shownLine } from '../carts';
-import { belongs, filled, flag, list, oneOf, optional, own, record, text } from '../checks';
+import { belongs, filled, list, oneOf, optional, own, record, text } from '../checks';
 import type { Check } from '../checks';
 import { Refusal } from '../errors';
 import {
@@ -17,11 +17,11 @@ import {
 import type { Org } from '../org';
 import type { Visibility } from '../records';
 import type { Row } from '../store';
-import { quantity } from './cart';
+import { displayContext, quantity } from './cart';
 
 export { seedLists as seed } from '../seed/lists';
 
-const FULL = 'A list holds at most 250 items.';
+const LIST_FULL = 'A list holds at most 250 items.';
 
 /** The id of a list that the user sees. */
 const listOfUser: Check<Row<'Cart__c'>> = (value, name, caller) => {
@@ -60,12 +60,7 @@ export default function (_app: FastifyInstance, org: Org): void {
       manufacturerFilter: optional(text),
       catalogFilter: optional(text),
       websiteId: record('Website__c'),
-      profitCenterId: record('Profit_Center__c'),
-      locationId: text,
-      accountId: text,
-      isCpnEnabled: optional(flag),
-      showPrices: optional(flag),
-      showColumn3Prices: optional(flag),
+      ...displayContext,
     },
     ({ user, body, origin }) => {
       const { store } = org;
@@ -123,7 +118,7 @@ export default function (_app: FastifyInstance, org: Org): void {
         Customer_Part_Number__c: body.partNumber || null,
         Customer_Part_Description__c: body.partDescription || null,
       };
-      if (!hasRoomFor(org.store, body.cart?.Id, 1)) return FULL;
+      if (!hasRoomFor(org.store, body.cart?.Id, 1)) return LIST_FULL;
       addItems(org.store, target(user, body.cart, body).Id, [item]);
       return 'success';
     },
@@ -142,7 +137,7 @@ export default function (_app: FastifyInstance, org: Org): void {
       const items = all.filter((item) => isListable(store, item));
       if (!all.length) return refuse('NO_PRODUCTS');
       if (!items.length) return refuse('ALL_CUSTOM_PRODUCTS');
-      if (!hasRoomFor(store, body.catalogId?.Id, items.length)) return refuse(FULL);
+      if (!hasRoomFor(store, body.catalogId?.Id, items.length)) return refuse(LIST_FULL);
       addItems(store, target(user, body.catalogId, body).Id, items);
       return { success: true, hasCustom: items.length < all.length, errorMessage: null };
     },

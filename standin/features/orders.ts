@@ -1,15 +1,16 @@
 import type { FastifyInstance } from 'fastify';
 import { activeCart, addLine, cents, linesOf, productLine, recount } from '../carts';
-import { flag, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
+import { flag, isEmail, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
 import type { Caller, Check } from '../checks';
 import { Refusal } from '../errors';
+import { distinct } from '../filters';
 import { escapeHtml } from '../html';
 import { itemSources } from '../lists';
 import type { Org } from '../org';
 import { pdf } from '../pdf';
 import { seedOrders } from '../seed/orders';
 import type { Row, Store } from '../store';
-import { joinLine, MOST_LINES } from './cart';
+import { joinLine, MAX_LINES } from './cart';
 import { PENDING_APPROVAL } from './checkout';
 
 type Text = string | null;
@@ -23,14 +24,14 @@ declare module '../records' {
   }
 }
 
-/** An order as the branch's order system holds it, however it came in. */
+/** An order in the branch's order system, from the portal or elsewhere. */
 export interface SalesOrder {
   SR_Number__c: string;
   PC_Customer_Account__c: string;
   Account_Number__c: string;
   /** CTR for the counter, VMI for managed stock, WEB for the portal, CCS for the branded programme. */
   Order_Source_Code__c: 'CTR' | 'VMI' | 'WEB' | 'CCS';
-  /** The web order that it carries out, or a part of it. */
+  /** The web order that it was made from. */
   Web_Order__c: Text;
   Created_On__c: string;
   Status_Description__c: string;
@@ -60,7 +61,7 @@ export interface SalesOrder {
   Ship_To_Address_State__c: string;
   Ship_To_Address_Zip__c: string;
   Country__c: string;
-  /** Set once the order is billed: then it is an invoice, too. */
+  /** Set once the order is billed; it then counts as an invoice. */
   Invoice_Date__c: Text;
   /** The customer agrees with the invoice. */
   Is_Approved__c: boolean;
@@ -86,7 +87,7 @@ export interface SalesOrderLine {
   Price__c: number | null;
   Price_Unit_of_Measure__c: Text;
   Ext_Price__c: number | null;
-  /** A part of one: 0.02 is two percent. */
+  /** 0.02 is two percent. */
   Cash_Discount_Percent__c: number | null;
   Is_Custom__c: boolean;
   ZUVweb_JM_Line_ID__c: Text;
@@ -104,13 +105,13 @@ interface Acknowledgement {
   Sales_Order_Line_Id__c: Text;
 }
 
-const NOTHING = 'Id = null';
+const NO_ORDERS = 'Id = null';
 const sources = {
   '': [],
   store: ["Order_Source_Code__c NOT IN ('VMI', 'CCS')"],
   VMI: ["Order_Source_Code__c = 'VMI'"],
   CCS: ["Order_Source_Code__c = 'CCS'"],
-  web: [NOTHING],
+  web: [NO_ORDERS],
 };
 type Source = keyof typeof sources;
 
@@ -178,7 +179,7 @@ export default function (app: FastifyInstance, org: Org): void {
       salesOrder: {
         ...order,
         Placed_By__r: order.Placed_By__c ? { Name: nameOf(store, order.Placed_By__c) } : null,
-        // One name with a dot in it, not a record within the record.
+        // The dot is part of the field's name here.
         'Job__r.ZUV_Job_Management_Number__c': order.Job_Management_Number__c,
         Back_Order_From_Number__c: from?.SR_Number__c ?? null,
         Back_Order_To_Number__c: to?.SR_Number__c ?? null,
@@ -262,8 +263,8 @@ export default function (app: FastifyInstance, org: Org): void {
       return refuse(
         ...gone.map((item) => `${item.Manufacturer_Code__c} ${item.Catalog_Number__c} is no longer available.`),
       );
-    if (linesOf(store, cart.Id).length + items.length > MOST_LINES)
-      return refuse(`A cart holds at most ${MOST_LINES} items.`);
+    if (linesOf(store, cart.Id).length + items.length > MAX_LINES)
+      return refuse(`A cart holds at most ${MAX_LINES} items.`);
 
     for (const item of items) {
       if (item.Product_ID__c && joinLine(store, cart.Id, item.Product_ID__c, item.Quantity_Ordered__c)) continue;
@@ -274,7 +275,7 @@ export default function (app: FastifyInstance, org: Org): void {
 
   apex.post('/Mobile/ShareOrder', { orderId: anyOrder, emailList: text }, ({ body }) => {
     const addresses = body.emailList.split(/[,;]/).filter((address) => address !== '');
-    const wrong = addresses.find((address) => !/^[^\s@<>]+@[^\s@<>]+\.[^\s@<>.]+$/.test(address));
+    const wrong = addresses.find((address) => !isEmail(address));
     const refuse = (resultMessage: string) => ({ result: 'failure', resultMessage });
     if (!addresses.length) return refuse('Please enter at least one email address.');
     if (wrong) return refuse(`${wrong} is not a valid email address.`);
@@ -312,10 +313,6 @@ export default function (app: FastifyInstance, org: Org): void {
       .type('text/html; charset=utf-8')
       .send(`<title>Shipment ${number}</title><h1>Shipment ${number}</h1><p>On its way to you.</p>`);
   });
-}
-
-function distinct(texts: string[]): string[] {
-  return [...new Set(texts.filter(Boolean))].sort((a, b) => a.localeCompare(b));
 }
 
 function nameOf(store: Store, userId: string): string {
@@ -375,14 +372,14 @@ function orderedItems(store: Store, orderId: string) {
 }
 itemSources['Sales_Order__c'] = itemSources['Web_Order__c'] = orderedItems;
 
-/** One query text for web orders and one for all others; what the user typed is found as it stands. */
+/** A query for web orders and one for all others. Wildcards that the user typed are searched for as plain text. */
 function orderQueries(accounts: Row<'PC_Customer_Account__c'>[], filter: OrderFilter) {
   const wanted = accounts.filter(
     ({ Id, Customer__c }) =>
       Customer__c === filter.customerId.Id && (!filter.orderAccountFilter || filter.orderAccountFilter.Id === Id),
   );
   const both = [
-    wanted.length ? `PC_Customer_Account__c IN (${wanted.map(({ Id }) => literal(Id)).join(', ')})` : NOTHING,
+    wanted.length ? `PC_Customer_Account__c IN (${wanted.map(({ Id }) => literal(Id)).join(', ')})` : NO_ORDERS,
     contains('Customer_PO_Number__c', filter.poNumberFilter),
     contains('Job_Name__c', filter.jobNameFilter),
     amount('>=', filter.totalStart),
@@ -407,7 +404,7 @@ function orderQueries(accounts: Row<'PC_Customer_Account__c'>[], filter: OrderFi
       'Order_Date__c, Display_Status__c, Generated_Reference_ID__c',
       [
         'Is_Submitted__c = true',
-        ['', 'web'].includes(filter.sourceFilter) ? '' : NOTHING,
+        ['', 'web'].includes(filter.sourceFilter) ? '' : NO_ORDERS,
         filter.placedByFilter && `CreatedBy.Name = ${literal(filter.placedByFilter)}`,
         ...only({
           date: 'Order_Date__c',
@@ -423,10 +420,10 @@ function orderQueries(accounts: Row<'PC_Customer_Account__c'>[], filter: OrderFi
       'Sales_Order__c',
       'Created_On__c, Status_Description__c, SR_Number__c, Order_Source_Code__c',
       [
-        // The history shows the web order itself.
+        // The list shows the web order instead.
         'Web_Order__c = null',
         ...sources[filter.sourceFilter],
-        filter.placedByFilter && NOTHING,
+        filter.placedByFilter && NO_ORDERS,
         ...only({
           date: 'Created_On__c',
           status: 'Status_Description__c',
@@ -452,7 +449,7 @@ function contains(field: string, typed: string | undefined): string | undefined 
 function amount(comparison: string, typed: string | undefined): string | undefined {
   if (!typed?.trim()) return undefined;
   const value = Number(typed.replace(/[$,\s]/g, ''));
-  return Number.isFinite(value) ? `Order_Total__c ${comparison} ${value}` : NOTHING;
+  return Number.isFinite(value) ? `Order_Total__c ${comparison} ${value}` : NO_ORDERS;
 }
 
 export function seed(org: Org): void {

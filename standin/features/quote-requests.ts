@@ -1,15 +1,16 @@
 import type { FastifyInstance } from 'fastify';
 import { activeCart, linesOf, openNextCart, productLine } from '../carts';
-import { flag, list, number, oneOf, optional, own, permissibleAccounts, record, shape, text } from '../checks';
+import { flag, isEmail, list, number, oneOf, optional, own, permissibleAccounts, record, shape, text } from '../checks';
 import type { Check } from '../checks';
 import { Refusal } from '../errors';
+import { isBetween, matches } from '../filters';
 import { itemSources } from '../lists';
 import type { Org } from '../org';
 import type { Product } from '../records';
 import { seedQuoteRequests } from '../seed/quote-requests';
 import type { Row, Store } from '../store';
 import { day } from './orders';
-import { isBetween, matches, pageOf } from './quotes';
+import { pageOf } from './quotes';
 
 type Text = string | null;
 
@@ -26,7 +27,7 @@ declare module '../records' {
 export interface QuoteRequest {
   CreatedById: string;
   PC_Customer_Account__c: string;
-  /** A draft until then, which only its maker knows. */
+  /** False for a draft, which only its author sees. */
   Is_Submitted__c: boolean;
   Generated_Reference_ID__c: Text;
   Items_Count__c: number;
@@ -43,7 +44,7 @@ export interface QuoteRequest {
 
 export interface QuoteRequestLine {
   Quote_Request__c: string;
-  /** The line of the cart that it was made of. */
+  /** The cart line that it was made from. */
   Cart_Line__c: Text;
   Product_ID__c: Text;
   Manufacturer_Code__c: Text;
@@ -90,8 +91,6 @@ const typedRow = shape({
   isCustom: optional(flag),
 });
 type TypedRow = ReturnType<typeof typedRow>;
-
-const isEmail = (address: string) => /^[^\s@<>]+@[^\s@<>]+\.[^\s@<>.]+$/.test(address);
 
 /** What users ask the branch to quote: a draft first, then a request that the branch answers. */
 export default function (_app: FastifyInstance, org: Org): void {
@@ -342,7 +341,7 @@ export function catalogItem(product: Row<'Product'>, quantity: number): Partial<
   };
 }
 
-/** Gives the request its number; from then on it is in the list. */
+/** Gives the request its number, which puts it into the list. */
 export function submit(store: Store, id: string, answers: Partial<QuoteRequest>): Row<'Quote_Request__c'> {
   const count = store.find('Quote_Request__c', (request) => request.Is_Submitted__c).length;
   const Generated_Reference_ID__c = `RQ-${String(10_401 + count).padStart(7, '0')}`;

@@ -1,29 +1,17 @@
 import type { FastifyInstance } from 'fastify';
 import { cents, quotedItems } from '../carts';
 import { number, oneOf, optional, own, permissibleAccounts, text } from '../checks';
+import { isBetween, matches } from '../filters';
 import type { Org } from '../org';
 import type { Row } from '../store';
 import { day } from './orders';
 
-/** Whether a text holds what the user typed, in whatever letters; a filter left empty finds all. */
-export function matches(value: string | number | null, typed: string | undefined): boolean {
-  return String(value ?? '')
-    .toLowerCase()
-    .includes((typed ?? '').trim().toLowerCase());
-}
-
-/** Whether a day lies between two others, of which either may be missing. */
-export function isBetween(date: string | null, start: string | undefined, end: string | undefined): boolean {
-  if (!start && !end) return true;
-  return !!date && date.slice(0, 10) >= (start ?? '') && date.slice(0, 10) <= (end ?? '9999');
-}
-
-/** One page of a list, as a text in the reply's text. */
+/** One page of a list, as the JSON text that the reply contains. */
 export function pageOf(rows: object[], page: number, size: number): string {
   return JSON.stringify(rows.slice((page - 1) * size, page * size));
 }
 
-/** What the branch has offered. Putting it into the cart is a matter of the cart. */
+/** The branch's quotes. */
 export default function (_app: FastifyInstance, org: Org): void {
   org.apex.post(
     '/Mobile/QuoteList',

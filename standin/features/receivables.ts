@@ -4,6 +4,7 @@ import { cents } from '../carts';
 import { flag, number, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
 import type { Caller, Check } from '../checks';
 import { Refusal } from '../errors';
+import { isBetween, matches } from '../filters';
 import { messagePage } from '../login-page';
 import type { Org } from '../org';
 import { pdf } from '../pdf';
@@ -12,7 +13,6 @@ import { seedReceivables } from '../seed/receivables';
 import type { Row, Store } from '../store';
 import { day } from './orders';
 import type { SalesOrder, SalesOrderLine } from './orders';
-import { isBetween, matches } from './quotes';
 
 type Text = string | null;
 
@@ -54,19 +54,16 @@ export interface CreditMemo extends Pick<
 }
 
 /** Its discount is in percent: 2 is two percent. */
-export interface CreditMemoLine extends Omit<
-  SalesOrderLine,
-  'Sales_Order__c' | 'WMS_Ship_Qty__c' | 'ZUVweb_JM_Line_ID__c'
-> {
+interface CreditMemoLine extends Omit<SalesOrderLine, 'Sales_Order__c' | 'WMS_Ship_Qty__c' | 'ZUVweb_JM_Line_ID__c'> {
   Credit_Memo__c: string;
   Local_Manufacturer_Code__c: Text;
   /** The line of the order whose goods came back. */
   ZUVweb_Original_SO_Line_ID__c: Text;
 }
 
-const STATEMENTS_A_PAGE = 25;
-/** What fits on the page. */
-const MOST_ENTRIES = 30;
+const STATEMENTS_PER_PAGE = 25;
+/** Lines that fit on a statement's page. */
+const MAX_ENTRIES = 30;
 
 /** A month as the statement list sends it: 12/2024. It becomes 2024-12. */
 const month: Check<string> = (value, name, caller) => {
@@ -77,7 +74,7 @@ const month: Check<string> = (value, name, caller) => {
 
 const paged = { pageNumber: number, pageSize: number, sortBy: oneOf('Created_On__c'), sortDir: oneOf('ASC', 'DESC') };
 
-/** Invoices, which are billed sales orders, credit memos, monthly statements, and the way to the payment site. */
+/** Invoices (the billed sales orders), credit memos, monthly statements, and the sign-on to the payment site. */
 export default function (app: FastifyInstance, org: Org): void {
   const { apex } = org;
 
@@ -198,7 +195,7 @@ export default function (app: FastifyInstance, org: Org): void {
             sign * sortText(a).localeCompare(sortText(b)) ||
             (body.sortBy === 'Year__c' ? sign : -1) * periodOf(a).localeCompare(periodOf(b)),
         )
-        .slice((body.pageNumber - 1) * STATEMENTS_A_PAGE, body.pageNumber * STATEMENTS_A_PAGE)
+        .slice((body.pageNumber - 1) * STATEMENTS_PER_PAGE, body.pageNumber * STATEMENTS_PER_PAGE)
         .map((statement) => {
           const { Account_Name__c, Account_Number_for_Display__c } = accounts.get(statement.Account__c)!;
           return { ...statement, Account__r: { Account_Name__c, Account_Number_for_Display__c } };
@@ -223,7 +220,7 @@ export default function (app: FastifyInstance, org: Org): void {
     return `${origin}/invoice-payments?sessionId=${ticket}`;
   });
 
-  /** The payment site. An address signs in once. */
+  /** The payment site. Each address works only once. */
   app.get<{ Querystring: { sessionId?: string } }>('/invoice-payments', async ({ query }, reply) => {
     const name = tickets.get(query.sessionId ?? '');
     tickets.delete(query.sessionId ?? '');
@@ -236,7 +233,7 @@ export default function (app: FastifyInstance, org: Org): void {
       .send(messagePage(message));
   });
 
-  /** The ids of the papers with a line of this catalog number; nothing when none is asked for. */
+  /** The ids of the orders or credit memos with this catalog number; undefined if the filter names none. */
   function sellers<N extends 'Sales_Order_Line__c' | 'Credit_Memo_Line__c'>(
     object: N,
     parent: keyof Row<N>,
@@ -338,19 +335,19 @@ function statementDocument(store: Store, statement: Row<'Customer_Statement__c'>
       total: -memo.Order_Total__c,
     })),
   ].sort((a, b) => a.date!.localeCompare(b.date!));
-  const more = entries.length - MOST_ENTRIES;
+  const more = entries.length - MAX_ENTRIES;
   return pdf(
     `Statement ${period}`,
     `${account.Account_Name__c}, account ${account.Account_Number_for_Display__c}`,
     '',
-    ...entries.slice(0, MOST_ENTRIES).map(({ date, name, total }) => `${date}   ${name}   $${total.toFixed(2)}`),
+    ...entries.slice(0, MAX_ENTRIES).map(({ date, name, total }) => `${date}   ${name}   $${total.toFixed(2)}`),
     ...(more > 0 ? [`and ${more} more`] : []),
     '',
     `Balance $${cents(entries.reduce((sum, { total }) => sum + total, 0)).toFixed(2)}`,
   );
 }
 
-/** Runs after the seed of the orders, by the order of the files' names: it bills them. */
+/** Needs the seed of the orders, which runs first because its file comes first in the alphabet. */
 export function seed(org: Org): void {
   seedReceivables(org.store);
 }

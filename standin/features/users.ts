@@ -153,7 +153,7 @@ export default function (_app: FastifyInstance, org: Org): void {
       if (problems.length) return problems;
 
       const role = body.selectedRole;
-      // Who is no longer limited uses everything again.
+      // A user who is no longer limited may use everything again.
       const isFreed = !!known && roleOf(store, known) === 'Limited' && role !== 'Limited';
       const named = { FirstName, LastName, Email, Phone: Phone || null, Fax: Fax || null };
       const settings = Object.fromEntries(flags.map((name) => [name, given[name] ?? false])) as Record<
@@ -198,7 +198,7 @@ export default function (_app: FastifyInstance, org: Org): void {
     return user;
   }
 
-  /** Whoever may not act for the account in use any more goes on with another. */
+  /** Changes the user's active account if the user may no longer use it. */
   function keepAccountOpen(user: Row<'User'>): void {
     const { store } = org;
     const open = permissibleAccounts(org, user).filter(
@@ -209,7 +209,7 @@ export default function (_app: FastifyInstance, org: Org): void {
       changeAccount(store, user.ContactId, activeCart(store, user).Id, open[0]?.Id ?? null);
   }
 
-  /** The mail would let the user choose a new one; here the first one holds again. */
+  /** The real organisation sends an e-mail; here the password goes back to the first one. */
   post('/Mobile/ResetUserPassword', { userId: colleague }, ({ body: { userId: user } }) => {
     if (!user.IsActive) refuse('The user is not active');
     org.logins.setPassword(user.Id, PASSWORD);

@@ -1,7 +1,7 @@
-import { addDays, format } from 'date-fns';
 import { addLine, openCart, productLine, quoteLines, recount } from '../carts';
 import type { Org } from '../org';
 import type { CartLine, Records } from '../records';
+import { inDays } from './days';
 import { DEMO_USER } from './people';
 
 export function seedCarts({ store }: Org): void {
@@ -68,7 +68,6 @@ export function seedCarts({ store }: Org): void {
   }
 
   function seedDiscounts(): void {
-    const day = (days: number) => format(addDays(new Date(), days), 'yyyy-MM-dd');
     for (const [Name, Discount_Code__c, percentage, start, end] of [
       ['Contractor Days', 'CONTRACTOR10', 10, 0, 30],
       ['Last Day of the Season', 'Today5', 5, -20, 0],
@@ -80,8 +79,8 @@ export function seedCarts({ store }: Org): void {
         Website__c: website.Id,
         Discount_Code__c,
         Discount_Percentage__c: percentage,
-        Start_Date__c: day(start),
-        End_Date__c: day(end),
+        Start_Date__c: inDays(start),
+        End_Date__c: inDays(end),
       });
   }
 

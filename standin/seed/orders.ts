@@ -1,10 +1,11 @@
-import { addDays, format, subDays, subHours } from 'date-fns';
+import { addDays, format, subHours } from 'date-fns';
 import { addLine, cents, lineTotal, openCart, productLine, recount, unitName } from '../carts';
 import type { SalesOrder, SalesOrderLine } from '../features/orders';
 import { orderOf, placeOrder, TAX_RATE } from '../features/checkout';
 import type { Org } from '../org';
 import type { CartLine, Records } from '../records';
 import type { Row } from '../store';
+import { inDays, pastDay } from './days';
 import { DEMO_USER } from './people';
 
 type Account = Row<'PC_Customer_Account__c'>;
@@ -14,7 +15,6 @@ type Item = [number: string, quantity: number, more?: Partial<CartLine>];
 /** A service fleet that has its vans filled up nearly every day, for three years. */
 const FLEET_ORDERS = 2150;
 
-const day = (daysAgo: number) => format(subDays(new Date(), daysAgo), 'yyyy-MM-dd');
 /** Customers approve their invoices within a month. */
 const isApproved = (daysAgo: number) => daysAgo > 30;
 
@@ -84,7 +84,7 @@ export function seedOrders(org: Org): void {
     Customer_PO_Number__c: 'OPM-1191',
     Job_Name__c: 'Orchard Point Medical',
     Job_Management_Number__c: 'JM-20771',
-    Ship_Date__c: day(-3),
+    Ship_Date__c: inDays(3),
   });
 
   function salesOrder(
@@ -102,7 +102,7 @@ export function seedOrders(org: Org): void {
       SR_Number__c: String((number += 7)),
       PC_Customer_Account__c: account.Id,
       Account_Number__c: account.Account_Number_for_Display__c,
-      Created_On__c: day(daysAgo),
+      Created_On__c: pastDay(daysAgo),
       Is_Approved__c: isApproved(daysAgo),
       Status_Description__c: 'CLSD',
       Merchandise_Total__c: total,
@@ -114,7 +114,7 @@ export function seedOrders(org: Org): void {
       Ship_To_Address_State__c: account.Ship_To_Address_State__c,
       Ship_To_Address_Zip__c: account.Ship_To_Address_Zip__c,
       Country__c: account.Ship_To_Address_Country__c,
-      ...(closed && { Ship_Date__c: day(daysAgo - 1), Invoice_Date__c: day(daysAgo - 1) }),
+      ...(closed && { Ship_Date__c: pastDay(daysAgo - 1), Invoice_Date__c: pastDay(daysAgo - 1) }),
       ...more,
     });
     for (const line of lines)
@@ -152,7 +152,7 @@ export function seedOrders(org: Org): void {
     for (let at = models.length; at < FLEET_ORDERS; at++) {
       const { order, line } = models[at % models.length];
       const daysAgo = 2 + Math.floor(at / 2);
-      const date = day(daysAgo);
+      const date = pastDay(daysAgo);
       const { Id } = store.insert('Sales_Order__c', {
         ...order,
         Id: undefined,
@@ -230,7 +230,7 @@ export function seedOrders(org: Org): void {
         Status_Description__c: 'In Process',
         Customer_PO_Number__c: "O'Neil 100%",
         Job_Name__c: 'Mill Race Lofts',
-        Ship_Date__c: day(1),
+        Ship_Date__c: pastDay(1),
       },
     );
     const rest = salesOrder(lofts, 3, [[named('LD6-30WH'), 8, { Qty_Shipped__c: 0 }]], {
@@ -294,7 +294,7 @@ export function seedOrders(org: Org): void {
       (item) => item.Web_Order__c === order.Id && ids.includes(item.Product_ID__c),
     );
     const account = store.get('PC_Customer_Account__c', order.PC_Customer_Account__c)!;
-    const shipDate = format(addDays(new Date(), shipInDays), 'yyyy-MM-dd');
+    const shipDate = inDays(shipInDays);
     const sales = salesOrder(
       account,
       Math.max(0, -shipInDays),

@@ -1,11 +1,9 @@
-import { addDays, format } from 'date-fns';
 import { cents, lineTotal, unitName } from '../carts';
 import type { Org } from '../org';
 import type { Records } from '../records';
 import type { Row } from '../store';
+import { inDays } from './days';
 import { DEMO_USER } from './people';
-
-const inDays = (days: number) => format(addDays(new Date(), days), 'yyyy-MM-dd');
 
 /** An item, or a note between the items. */
 type Item = [catalogNumber: string, quantity: number, discount?: number] | string;

@@ -8,7 +8,7 @@ import { orFindOut, sentOnce } from '../../services/lost-reply';
 import { CartRequests } from '../cart/cart-requests';
 
 /** A saved address as the user fills it in, in the order in which it is sent. */
-export interface SavedAddress {
+interface SavedAddress {
   nickname: string;
   address1: string;
   address2: string;
@@ -68,14 +68,14 @@ export class AccountRequests {
     return activeAccount?.Id === id ? { currentCart: activeCart, activeAccount } : undefined;
   }
 
-  /** The problems that the organisation found, each by the name of its field; none when it is saved. */
+  /** Gives the problems that the organisation found, each under the name of its field; none if the profile is saved. */
   saveMyProfile(profile: Profile): Promise<Record<string, string>[] | null> {
     const { firstName, lastName, email, phone, fax, defaultAccountId } = profile;
     const body = { firstName, lastName, email, phone, fax, defaultAccountId };
     return this.save('/Mobile/UpdateProfile', body);
   }
 
-  /** What is wrong with the password; nothing when it holds. */
+  /** Gives what is wrong with the password; nothing if it is saved. */
   changePassword(newPassword: string): Promise<string[] | null> {
     return this.save('/Mobile/ChangePasswordEmail', { newPassword });
   }

@@ -13,7 +13,7 @@ export function usernameForDisplay(username = ''): string {
   return username.replace(/^w-\d*[^\p{L}\d]?/u, '');
 }
 
-/** What can be said of a new password without asking the organisation. */
+/** What is wrong with a new password, as far as the app can tell. */
 export function passwordProblem(newPassword: string, confirmation: string): string | undefined {
   if (!newPassword.trim() && !confirmation.trim()) return 'Please enter a password';
   return newPassword === confirmation ? undefined : 'Passwords do not match';

@@ -9,8 +9,7 @@ import type { CreditMemoReply } from './credit-memo';
 
 const PAGE_SIZE = 25;
 const SORT_BY = 'Created_On__c';
-/** How often a credit memo is asked for before it counts as failed. */
-const MOST_TRIES = 4;
+const MAX_TRIES = 4;
 
 /** Reads what the customer was billed and credited. */
 @Injectable({ providedIn: 'root' })
@@ -35,7 +34,7 @@ export class BillingRequests {
       invoicePoNumberFilter: filter.poNumberFilter,
       invoiceJobNameFilter: filter.jobNameFilter,
       approvedFilter: filter.approvedFilter,
-      // The names above are taken by the dates of the orders.
+      // `invoiceDateStart` and `invoiceDateEnd` above are the dates of the order, not of the invoice.
       invoiceDateBegin: requestDay(filter.invoiceDateStart),
       invoiceDateFinish: requestDay(filter.invoiceDateEnd),
     });
@@ -65,7 +64,7 @@ export class BillingRequests {
       try {
         return await this.post('/Mobile/CreditMemoDetail', { creditMemoId, showOrdersAndInvoices });
       } catch (error) {
-        if (tries === MOST_TRIES) throw error;
+        if (tries === MAX_TRIES) throw error;
       }
     }
   }

@@ -7,7 +7,7 @@ export interface CreditMemoReply {
   creditMemo?: SObject | null;
   reason?: string | null;
   memoLines?: { line: SObject; isNote: boolean }[] | null;
-  /** By the id of a returned line of an order: that order. */
+  /** The original order of each returned item, by the id of the order's line. */
   orderLineOrderDetails?: Record<string, SObject[] | undefined> | null;
 }
 
@@ -31,7 +31,7 @@ export function creditMemoDetail({ creditMemo, reason, memoLines, orderLineOrder
   const { text, number, date } = read(creditMemo);
   const account = read(creditMemo?.['PC_Customer_Account__r']);
   return {
-    /** Whether the account's prices have their cash discount shown beside them. */
+    /** Whether the cash discount is shown beside the prices. */
     displayCd: account.flag('Is_Display_Net_Total_Prices__c'),
     accountNumber: account.text('PC_Account_Number__c'),
     /** Returned items, and notes between them. */
@@ -61,7 +61,7 @@ export function creditMemoDetail({ creditMemo, reason, memoLines, orderLineOrder
     orderTaxAmount: number('Order_Tax_Amount__c'),
     orderTotal: number('Order_Total__c'),
     shipCharges: number('Ship_Charges__c'),
-    /** For the restocking. */
+    /** The restocking fee. */
     serviceCharges: number('Service_Charges__c'),
     shipMethod: text('Ship_Method__c'),
     shipPayType: text('Ship_Pay_Type__c'),
@@ -71,7 +71,7 @@ export function creditMemoDetail({ creditMemo, reason, memoLines, orderLineOrder
   };
 }
 
-/** The job's name and address in four lines; what is missing leaves its place empty. */
+/** The job's name and address in four lines; a missing part leaves its line empty. */
 export function jobNameAndAddress(memo: CreditMemoDetail): string {
   const { jobName, billToAddressLine1, billToAddressLine2 } = memo;
   const town = `${memo.billToAddressCity ?? ''} ${memo.billToAddressState ?? ''}`;

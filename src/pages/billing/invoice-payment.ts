@@ -4,14 +4,14 @@ import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
 import { isWebAddress, openLate } from '../../services/web-address';
 
-/** Leads to the site where invoices are paid. It stands alone, since the tab bar needs it at the start. */
+/** Opens the site where invoices are paid. It has a file of its own because the tab bar loads it at the start. */
 @Injectable({ providedIn: 'root' })
 export class InvoicePayment {
   private readonly backend = inject(BackendClient);
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
 
-  /** Each address signs in once, so that each call asks for a new one. */
+  /** An address signs in only once, so each call asks for a new one. */
   async open(): Promise<void> {
     try {
       await openLate(await this.getBilltrustLogin(), 'The payment site is ready.', this.messages);

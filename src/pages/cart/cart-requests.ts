@@ -22,7 +22,7 @@ import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { StoredCart, StoredLine } from './active-cart';
 
 /** Lines in a cart, those saved for later included. */
-const MOST_LINES = 250;
+const MAX_LINES = 250;
 
 /** What an order needs to know of a product; lines of lists and quotes have it too. */
 export type OrderableProduct = Partial<
@@ -164,7 +164,7 @@ export class CartRequests {
     room = 0,
   ): Promise<Reply> {
     const before = await this.active.findWithLines();
-    if (room && before.length + room > MOST_LINES) {
+    if (room && before.length + room > MAX_LINES) {
       void this.generalData.showTooManyItemsAlert();
       throw new Error('Error adding to cart! Item(s) not added.  No more than 250 items can be added to the cart.');
     }

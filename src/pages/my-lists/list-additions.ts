@@ -4,7 +4,7 @@ import { MyListsRequests } from './my-lists-requests';
 import type { AddAllReply } from './my-lists-requests';
 
 /** What goes into a list: one product, or all items of a record. */
-export interface Addition {
+interface Addition {
   product?: ProductSearchResult;
   qty?: number;
   /** The quote that the product comes from. */
@@ -20,7 +20,7 @@ export type Target = { id: string; name: string } | { id?: undefined; name: stri
 export class ListAdditions {
   private readonly requests = inject(MyListsRequests);
 
-  /** Gives the news for the user; fails when another try may help. */
+  /** Gives the message for the user. Throws only if another try may help. */
   async add({ product, qty, quoteId, idToAdd }: Addition, list: Target): Promise<string> {
     if (product) {
       const quote = quoteId ?? undefined;
@@ -37,15 +37,16 @@ export class ListAdditions {
   }
 }
 
-const CUSTOM = 'Custom products cannot be added to My Lists.';
-/** Refusals that no other try would change. */
+const NO_CUSTOM_PRODUCTS = 'Custom products cannot be added to My Lists.';
+/** Refusals that another try would not change. */
 const refusals: Record<string, string> = {
-  ALL_CUSTOM_PRODUCTS: CUSTOM,
+  ALL_CUSTOM_PRODUCTS: NO_CUSTOM_PRODUCTS,
   NO_PRODUCTS: 'No items to add to a list.',
 };
 
 function newsOf({ success, hasCustom, errorMessage }: AddAllReply, listName: string): string {
-  if (success) return hasCustom ? `Some items were added to '${listName}'. ${CUSTOM}` : 'Item(s) added to list';
+  if (success)
+    return hasCustom ? `Some items were added to '${listName}'. ${NO_CUSTOM_PRODUCTS}` : 'Item(s) added to list';
   const news = refusals[errorMessage ?? ''];
   if (!news) throw new Error(errorMessage ?? 'Not added');
   return news;

@@ -12,13 +12,13 @@ export class ListLines extends CartLines {
   private readonly messages = inject(Messages);
   private readonly requests = inject(MyListsRequests);
 
-  /** What the list holds, as far as is known. */
+  /** The quantities that the organisation has, by line. */
   private readonly stored = new Map<string, LsiCartLine['cartLine']['Quantity_Ordered__c']>();
   private lastSaving: Promise<unknown> = Promise.resolve();
 
   constructor() {
     super();
-    // What was typed last is sent without a word when the page goes away.
+    // Saves the last changes when the page closes; a failure is not reported.
     inject(DestroyRef).onDestroy(() => {
       for (const line of this.unsaved()) if (!quantityProblem(line)) this.send(line).catch(() => undefined);
     });
@@ -29,23 +29,23 @@ export class ListLines extends CartLines {
     super.take(lines);
   }
 
-  /** Settles when no quantity is on its way to the list any more. */
+  /** Waits until all quantities are saved. */
   async settled(): Promise<void> {
     await this.lastSaving;
   }
 
-  /** Whether these can be ordered as they stand; if not, the user is told. */
+  /** Whether these lines can be ordered; if not, the user is told why. */
   async areOrderable(lines: readonly LsiCartLine[]): Promise<boolean> {
     const subHeader = this.check(lines);
     if (!subHeader) return true;
-    // Of many lines, the wrong one may be far from the screen.
+    // The wrong line may be out of sight, so the message names it.
     const wrong = lines.length > 1 ? lines.findLast(quantityProblem) : undefined;
     const header = wrong && `${wrong.manufacturerCode ?? ''} ${wrong.catalogNumber}`.trim();
     await this.messages.alert({ header, subHeader });
     return false;
   }
 
-  /** Saves a quantity if it is new. False when that was refused or failed; the user knows why then. */
+  /** Saves a quantity if it has changed. Gives false if that fails, after telling the user. */
   readonly save = async (id: string, next?: NextStep): Promise<boolean> => {
     const line = this.find(id);
     if (!line || !this.isNews(id)) return true;
@@ -57,7 +57,7 @@ export class ListLines extends CartLines {
       return true;
     } catch {
       const stored = this.stored.get(id);
-      // What was typed since then is still to come.
+      // Keeps a newer quantity that the user has typed since.
       if (this.find(id)?.cartLine.Quantity_Ordered__c === line.cartLine.Quantity_Ordered__c)
         this.change(id, { Quantity_Ordered__c: stored });
       this.saved(id, stored);

@@ -16,11 +16,11 @@ export interface MyListNode extends ListRecord {
   breadcrumbs: string | null;
 }
 
-export const MOST_ITEMS = 250;
+export const MAX_ITEMS = 250;
 
-export const hasRoomFor = (list: ListRecord, items: number) => list.Total_Cart_Lines__c + items <= MOST_ITEMS;
+export const hasRoomFor = (list: ListRecord, items: number) => list.Total_Cart_Lines__c + items <= MAX_ITEMS;
 
-/** Hangs each list below its parent, in the given order. One whose parent is not there stands at the top. */
+/** Puts each list below its parent, in the given order; lists without a known parent are at the top. */
 export function treeOf(records: readonly ListRecord[]): MyListNode[] {
   const nodes = new Map(records.map((record) => [record.Id, { ...record, children: [], breadcrumbs: null }]));
   const roots: MyListNode[] = [];
@@ -44,13 +44,13 @@ export function flatten(nodes: readonly MyListNode[]): MyListNode[] {
 
 const isNamed = (node: MyListNode, lowerTerm: string) => node.Catalog_Name__c.toLowerCase().includes(lowerTerm);
 
-/** The lists whose names hold the term, blanks and all; a blank term finds none. */
+/** The lists whose names contain the term, including its blanks. A blank term finds none. */
 export function findLists(lists: readonly MyListNode[], term: string): MyListNode[] {
   const lowerTerm = term.toLowerCase();
   return StringUtil.isNotBlank(term) ? lists.filter((list) => isNamed(list, lowerTerm)) : [];
 }
 
-/** The lists whose names hold the term, and those that lead to them. */
+/** The lists whose names contain the term, with their parents. */
 export function filterTree(nodes: readonly MyListNode[], term: string): readonly MyListNode[] {
   const lowerTerm = term.toLowerCase();
   if (!lowerTerm) return nodes;

@@ -37,12 +37,12 @@ export interface AddAllReply {
   errorMessage?: string | null;
 }
 
-export type ListedProduct = Pick<
+type ListedProduct = Pick<
   ProductSearchResult,
   'zuvProductId' | 'partNumber' | 'partDescription' | 'catalogNumber' | 'manufacturerCode' | 'stockIndicator'
 >;
 
-/** What a change would have answered, told from the lists; undefined where it has not been made, or nobody can tell. */
+/** Works out a lost reply by comparing the lists; undefined if the change was not made, or nobody can tell. */
 type Outcome<Reply> = (now: ListRecord[], before: ListRecord[] | undefined) => Reply | undefined;
 
 /** Reads and changes the user's product lists. */
@@ -51,9 +51,9 @@ export class MyListsRequests {
   private readonly backend = inject(BackendClient);
   private readonly generalData = inject(GeneralDataService);
 
-  /** The lists as a page last read them; none once they have changed. */
+  /** The lists as last read; cleared by each change. */
   private known?: ListRecord[];
-  /** A change that may have worked, although the user was told that it failed. */
+  /** A change that was reported as failed but may have worked. */
   private inDoubt?: string;
 
   async getMyListTree(): Promise<MyListNode[]> {
@@ -183,8 +183,8 @@ export class MyListsRequests {
   }
 
   /**
-   * Where the reply is lost, the lists tell whether the change was made: nobody should make it twice. They are asked
-   * before a further try, too.
+   * Makes a change only once. If the reply is lost, the lists show whether it was made; another try first looks there,
+   * too.
    */
   private async changeOnce<Reply>(
     path: string,
@@ -207,7 +207,7 @@ export class MyListsRequests {
   }
 }
 
-/** Any other text says why there is no new record. */
+/** The reply is the new record's id, or else says why there is none. */
 function requireId(reply: string): string {
   if (!/^[a-z0-9]{15,18}$/i.test(reply)) throw new Error(reply);
   return reply;

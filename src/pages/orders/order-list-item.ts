@@ -2,10 +2,10 @@ import type { SObject } from '../../models/general-data';
 import { read } from '../../models/record-reader';
 import { StringUtil } from '../../models/string-util';
 
-/** Where an order came in; its icon bears the same name. */
-export type OrderSource = 'web-order' | 'store-order' | 'vmi' | 'vodireve';
+/** Where an order came in. The icons have the same names. */
+type OrderSource = 'web-order' | 'store-order' | 'vmi' | 'vodireve';
 
-/** One entry of the history, in which web orders stand among all others. */
+/** A web order or sales order, as the list shows it. */
 export interface OrderListItem {
   id: string;
   source: OrderSource;

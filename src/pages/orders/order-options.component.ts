@@ -7,7 +7,7 @@ import { Messages } from '../../services/messages';
 import { injectPageStack } from '../../services/page-stack';
 import { OrderAgain } from './order-again';
 
-/** An item of either kind of order, as far as the options need it. */
+/** What the options need to know of an item, in web orders and sales orders alike. */
 interface OrderedItem {
   productId?: string;
   catalogNumber?: string;
@@ -41,7 +41,7 @@ export class OrderOptionsComponent {
   readonly orderId = input.required<string>();
   readonly kind = input.required<'salesOrder' | 'webOrder'>();
   readonly items = input.required<readonly OrderedItem[]>();
-  /** Notes count, too. */
+  /** Includes the notes. */
   readonly lineCount = input.required<number>();
 
   private readonly again = inject(OrderAgain);

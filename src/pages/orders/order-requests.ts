@@ -9,15 +9,15 @@ import type { OrderListItem } from './order-list-item';
 import type { SalesOrderReply } from './sales-order';
 import type { WebOrderReply } from './web-order';
 
-/** The organisation chooses the orders; the client runs its queries. */
-export interface OrderListQueryResult {
+/** The organisation turns a filter into queries, which the client then runs. */
+interface OrderListQueryResult {
   webOrderQuery: string;
   salesOrderQuery: string;
   /** Who has placed web orders. */
   placedByFilterOptions?: string[] | null;
 }
 
-/** Reads orders, and sends what users do with them. Ordering again is a matter of the cart. */
+/** Reads orders, and sends what users do with them. `CartRequests` orders again. */
 @Injectable({ providedIn: 'root' })
 export class OrderRequests {
   private readonly backend = inject(BackendClient);
@@ -78,7 +78,7 @@ export class OrderRequests {
     return this.post('/Mobile/GetAvailableApprovers', {});
   }
 
-  /** A refusal comes as the result "failure", with a message for the user. */
+  /** If refused, `result` is "failure" and the message is for the user. */
   shareOrder(orderId: string, emailList: string): Promise<{ result?: string; resultMessage?: string }> {
     return this.post('/Mobile/ShareOrder', { orderId, emailList });
   }

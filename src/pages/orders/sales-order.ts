@@ -13,7 +13,7 @@ export interface SalesOrderReply {
   proofs?: ProofOfDelivery[] | null;
 }
 
-/** Lies at an address of its own, or with the organisation. */
+/** A file with an address of its own, or a record of the organisation. */
 export interface ProofOfDelivery {
   filePath?: string | null;
   pod?: { Id: string } | null;
@@ -39,16 +39,16 @@ export function salesOrderDetail(reply: SalesOrderReply, website?: SObject) {
   };
 }
 
-/** Takes any record with a line's fields. One that also holds its order tells the order's state. */
+/** Reads any record with the fields of a line. The order's state is set only if the record includes its order. */
 export function salesOrderLine(record: SObject) {
   const { text, number, flag } = read(record);
   const order = read(record['Sales_Order__r']);
   return {
-    /** A note's text, too. */
+    /** For a note, its text. */
     description: text('Description__c'),
     quantityOrdered: number('Qty_Ordered__c'),
     quantityShipped: number('Qty_Shipped__c'),
-    /** What the warehouse has sent, before the order is billed. */
+    /** As counted by the warehouse, before the order is billed. */
     wmsQuantityShipped: number('WMS_Ship_Qty__c'),
     price: number('Price__c'),
     extPrice: number('Ext_Price__c'),
@@ -83,7 +83,7 @@ function salesOrder(record: SObject, website?: SObject) {
     orderDate: date('Created_On__c'),
     orderStatus: text('Status_Description__c'),
     taxExempt: text('Tax_Exempt__c'),
-    // One name with a dot in it, not a record within the record.
+    // The dot is part of the field's name here.
     jobId: text('Job__r.ZUV_Job_Management_Number__c'),
     insideSpNumber: text('Inside_Sales_Person_Number_Text__c'),
     insideSpName: text('Inside_Sales_Person_Name__c'),
@@ -101,7 +101,7 @@ function salesOrder(record: SObject, website?: SObject) {
     jobName: text('Job_Name__c'),
     invoiceDate: date('Invoice_Date__c'),
     notes: text('Notes__c'),
-    // What no user of the portal placed came in at the distributor's.
+    // Orders that no portal user placed were taken by the distributor.
     placedBy: text('Placed_By__c')
       ? read(record['Placed_By__r']).text('Name')
       : read(website).text('Doing_Business_As_Name__c'),
@@ -115,7 +115,7 @@ function salesOrder(record: SObject, website?: SObject) {
   };
 }
 
-/** Until an order is billed, the warehouse knows best what has left. */
+/** Until an order is billed, the warehouse's count is the right one. */
 export function getShipQtyForDisplay(line: SalesOrderLine, orderStatus: string | undefined): number | undefined {
   return ['Back Ordered', 'In Process', 'Voided'].includes(orderStatus ?? '')
     ? (line.wmsQuantityShipped ?? 0)

@@ -2,7 +2,7 @@ import { injectPageStack } from '../../services/page-stack';
 import { openWebAddress } from '../../services/web-address';
 import type { SalesOrderShipment } from './web-order';
 
-/** Leads to the carrier's page, over a choice where there are several shipments. */
+/** Opens the carrier's tracking page; with several shipments, the user chooses one first. */
 export function injectShipmentTracking() {
   const stack = injectPageStack();
   return (shipments: SalesOrderShipment[]) =>

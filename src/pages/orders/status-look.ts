@@ -4,7 +4,7 @@ const looks: Record<string, string[]> = {
   error: ['rejected', 'voided', 'canceled'],
 };
 
-/** The colour class of a state; one that is not known stays neutral. */
+/** The CSS class that colours a status; none for an unknown one. */
 export function statusLook(status: string | undefined): string {
   return Object.keys(looks).find((look) => looks[look].includes(status?.toLowerCase() ?? '')) ?? '';
 }

@@ -16,13 +16,13 @@ interface WrapperReply {
   isCODeliveryFee?: boolean;
   note?: { Notes__c?: string | null } | null;
 }
-/** The sales orders that carry out a web order, by their SR numbers. */
+/** The sales orders made from a web order, by their SR numbers. */
 type SrMap = Record<string, { orderId?: string | null; trackingUrl?: string | null; trackingNumber?: string | null }>;
 
 export type WebOrderDetail = ReturnType<typeof webOrderDetail>;
 export type WebOrderLineWrapper = WebOrderDetail['webOrderLines'][number];
 export type WebOrderLine = ReturnType<typeof webOrderLine>;
-export type WebOrderLineAcknowledgement = ReturnType<typeof acknowledgement>;
+type WebOrderLineAcknowledgement = ReturnType<typeof acknowledgement>;
 
 /** A part of a web order that its carrier lets the user follow. */
 export interface SalesOrderShipment {
@@ -30,7 +30,7 @@ export interface SalesOrderShipment {
   trackingUrl: string;
   trackingNumber?: string | null;
   shipDate?: string;
-  /** The last item that names the shipment. */
+  /** The last item in the shipment. */
   webOrderItemId?: string;
 }
 
@@ -80,7 +80,7 @@ function webOrder(record: SObject) {
   };
 }
 
-/** The note of a discount code comes first, and once however often it was written. */
+/** Puts the note about the discount code first, and shows it only once. */
 function linesOf(wrappers: WrapperReply[]) {
   const namesCode = ({ note }: WrapperReply) => note?.Notes__c?.includes('discount code') === true;
   return [...wrappers.filter(namesCode).slice(0, 1), ...wrappers.filter((wrapper) => !namesCode(wrapper))]
@@ -105,7 +105,7 @@ function webOrderLine(record: SObject) {
     manufacturerCode: text('Manufacturer_Code__c'),
     catalogNumber: text('Catalog_Number__c'),
     description: text('Description__c'),
-    /** Nobody has priced a special item yet. */
+    /** Special items have no price until the branch sets one. */
     extPrice: isCustom && !extPrice ? ('TBD' as const) : extPrice,
     customerPartDescription: text('Customer_Part_Description__c'),
     customerPartNumber: text('Customer_Part_Number__c'),
@@ -116,7 +116,7 @@ function webOrderLine(record: SObject) {
   };
 }
 
-/** What the order system says of an item, or of a part of its quantity. */
+/** What the order system reports about an item, or about part of its quantity. */
 function acknowledgement(record: SObject) {
   const { text, number } = read(record);
   return {
@@ -143,13 +143,13 @@ function shipmentsOf(lines: readonly { line?: WebOrderLine }[], srMap: SrMap): S
     .sort((a, b) => place(a) - place(b));
 }
 
-/** Once any part of an item has a sales order, the parts without one say nothing more. */
+/** Once part of an item is on a sales order, only such parts count. */
 export function relevantAcknowledgements({ acknowledgements }: WebOrderLine): WebOrderLineAcknowledgement[] {
   const ordered = acknowledgements.filter((each) => each.salesOrderId || each.salesOrderLineId);
   return ordered.length ? ordered : acknowledgements;
 }
 
-/** How far an item is, in one word for all of its parts. */
+/** The item's state; "Split" if its parts differ. */
 export function getLineItemAckStatus(line: WebOrderLine, shippingMethod: string | undefined): string {
   const states = [...new Set(relevantAcknowledgements(line).map(({ status }) => status ?? ''))];
   if (!states.length) return 'Pending';
@@ -158,7 +158,7 @@ export function getLineItemAckStatus(line: WebOrderLine, shippingMethod: string 
   return isShipped(states[0]) && isPickup ? 'Ready for Pickup' : states[0];
 }
 
-/** How far one part of an item is. */
+/** The state of one part of an item. */
 export function parseAckStatus(
   { status = '', shipDate }: WebOrderLineAcknowledgement,
   shippingMethod: string | undefined,
@@ -171,7 +171,7 @@ export function parseAckStatus(
 
 const isShipped = (status: string) => status.toLowerCase() === 'shipped';
 
-/** The sales order that carries a part of an item, if there is one to open. */
+/** The id of the sales order for part of an item, if there is one to open. */
 export function relatedOrderId({ srMap }: WebOrderDetail, { srNum }: WebOrderLineAcknowledgement): string | undefined {
   const orderId = srMap[srNum ?? '']?.orderId;
   return orderId && orderId !== '(NULL)' ? orderId : undefined;

@@ -7,7 +7,7 @@ export interface JobRecord extends SObject {
   ZUV_Job_Management_Number__c?: string | null;
 }
 
-/** A job's name, or the number of one without. */
+/** A job's name, or its number if it has no name. */
 export function jobText(job: JobRecord): string {
   return job.Job_Name__c?.trim() ? job.Job_Name__c : (job.ZUV_Job_Management_Number__c ?? '');
 }

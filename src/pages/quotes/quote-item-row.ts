@@ -1,6 +1,6 @@
 /**
- * An item as the user types it. A row that comes back with a problem holds more than this, all of which returns with
- * the next try.
+ * An item as the user types it. A row that comes back with a problem has further members; they are sent back with the
+ * next try.
  */
 export interface QuoteItemRow {
   productId: string;
@@ -10,7 +10,7 @@ export interface QuoteItemRow {
   quantity: number;
   customerPartNumber: string;
   previousValues: string;
-  /** What could be meant by an entry that fits no product. */
+  /** Products that the user may have meant, if the number fits none. */
   alternativeProductsMobile?: { id: string; prodName: string }[] | null;
 
   isCustom?: boolean;
@@ -31,7 +31,7 @@ export function emptyRow(): QuoteItemRow {
   };
 }
 
-/** The whole number that a typed text begins with; 0 for what is no number. */
+/** The typed number without its decimals; 0 if it is not a number. */
 export function typedQuantity(text: string): number {
   return Number.isNaN(Number(text)) ? 0 : Number.parseInt(text, 10) || 0;
 }

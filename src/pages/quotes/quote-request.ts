@@ -23,7 +23,6 @@ export interface QuoteRequestReply {
   notes?: SObject[] | null;
 }
 
-export type QuoteRequestDetail = ReturnType<typeof quoteRequestDetail>;
 export type QuoteRequestLineItem = ReturnType<typeof quoteRequestLineItem>;
 
 export function quoteRequestDetail({ quoteRequest, quoteRequestItems, notes }: QuoteRequestReply) {
@@ -34,7 +33,7 @@ export function quoteRequestDetail({ quoteRequest, quoteRequestItems, notes }: Q
     id: quoteRequest['Id'] as string,
     generatedRefId: text('Generated_Reference_ID__c'),
     createdBy: { firstName: creator.text('FirstName') ?? '', lastName: creator.text('LastName') ?? '' },
-    /** What was noted since; the request's own text is in `notes`. */
+    /** Notes added later; the text of the request itself is in `notes`. */
     quoteRequestNotes: (notes ?? []).map((note) => ({ id: note['Id'] as string, note: read(note).text('Notes__c') })),
     lineItems,
     lineCount: lineItems.length,
@@ -50,7 +49,7 @@ export function quoteRequestDetail({ quoteRequest, quoteRequestItems, notes }: Q
   };
 }
 
-export function quoteRequestLineItem(record: SObject) {
+function quoteRequestLineItem(record: SObject) {
   const { text, number, flag } = read(record);
   const attachments: SObject[] = (flag('Is_Attachment__c') && record['Attachments']?.records) || [];
   return {

@@ -20,7 +20,7 @@ const PAGE_SIZE = 25;
 /** An item of a request that is not submitted yet. */
 export interface IncludedQuoteItem {
   catalogNumber?: string | null;
-  /** The customer's own. */
+  /** The customer's own number for the item. */
   partNumber?: string | null;
   quoteRequestLine: {
     Id: string;
@@ -31,7 +31,7 @@ export interface IncludedQuoteItem {
 }
 
 /** What the user says about a request. Days are texts like 2024-12-31. */
-export interface QuoteRequestAnswers {
+interface QuoteRequestAnswers {
   name: string;
   email: string;
   phone: string;
@@ -49,7 +49,7 @@ export interface SubmitReply {
   errorMessages?: string[] | null;
 }
 
-/** Reads quotes, and asks for new ones. Ordering them is a matter of the cart. */
+/** Reads quotes, and asks for new ones. `CartRequests` orders them. */
 @Injectable({ providedIn: 'root' })
 export class QuoteRequests {
   private readonly backend = inject(BackendClient);
@@ -105,7 +105,7 @@ export class QuoteRequests {
 
   // A new request
 
-  /** Begins with the lines of a cart or a list, or with none. */
+  /** Creates a draft with the items of a cart or a list, or an empty one. */
   startQuoteRequest(cartId?: string): Promise<{ quoteRequestId: string; items?: IncludedQuoteItem[] | null }> {
     const { showColumn3Prices, leadTime } = this.generalData.cartContext();
     return this.post('/Mobile/StartQuoteRequest', { cartId, ...this.context(), showColumn3Prices, leadTime });
@@ -117,7 +117,10 @@ export class QuoteRequests {
     return items ?? [];
   }
 
-  /** Adds all rows or none: then they come back with what is wrong. `before` is how many items there were until now. */
+  /**
+   * Adds all rows, or none if one of them is wrong: then the rows come back with their problems. `before` is the number
+   * of items in the request until now.
+   */
   addLinesToQuoteRequest(
     quoteId: string,
     rows: readonly QuoteItemRow[],
@@ -142,7 +145,7 @@ export class QuoteRequests {
     );
   }
 
-  /** Whether items may have been added without anybody having seen it. */
+  /** Whether items may have been added by a change whose reply was lost. */
   mayHaveMoreItems(quoteRequestId: string): boolean {
     return this.unclear.has(`add to ${quoteRequestId}`);
   }
@@ -158,7 +161,7 @@ export class QuoteRequests {
     );
   }
 
-  /** A request made of the cart takes the cart along; another one becomes the active cart then. */
+  /** With `fromCart`, the cart becomes part of the request, and the user gets a new active cart. */
   async submitQuoteRequest(
     quoteRequestId: string,
     answers: QuoteRequestAnswers,
@@ -190,7 +193,7 @@ export class QuoteRequests {
     }
   }
 
-  /** Only what is submitted is in the list, the latest first. */
+  /** Looks for the request in the newest page of the list, which has only submitted ones. */
   private async findSubmitted(id: string): Promise<SubmitReply | undefined> {
     const request = (await this.getQuoteRequestList(1, { sortDir: 'DESC' })).find((each) => each.id === id);
     return request && { success: true, quoteRequestNumber: request.referenceId };
@@ -200,7 +203,7 @@ export class QuoteRequests {
     return this.backend.apex('GET', '/Mobile/QuoteRequest/Jobs');
   }
 
-  /** Changes without a reply, of which nobody knows yet whether they have worked. */
+  /** Changes whose reply was lost: they may or may not have worked. */
   private readonly unclear = new Set<string>();
 
   /** Sends a change. If its reply is lost, `find` looks for what it has done: at once, and before the next try. */

@@ -1,7 +1,7 @@
 import type { SObject } from '../../models/general-data';
 import { read } from '../../models/record-reader';
 
-/** Asked before something of a quote for another account than the active one goes into the cart. */
+/** Asked before items quoted for another account go into the cart. */
 export const ACCOUNT_QUESTION =
   'Proceeding with this quote will change your current account and remove items from other quotes. Is this OK?';
 
@@ -29,7 +29,7 @@ export interface QuoteReply {
 export type QuoteDetail = ReturnType<typeof quoteDetail>;
 export type QuoteLineItem = ReturnType<typeof quoteLineItem>;
 
-export interface QuoteLotGroup {
+interface QuoteLotGroup {
   desc?: string;
   extPrice?: number;
   lineItems: QuoteLineItem[];
@@ -44,10 +44,10 @@ export function quoteDetail(reply: QuoteReply) {
     /** Sold only as a whole, like a quote of several lots. */
     isLotQuote: flag('Lot_Quote__c'),
     isRepairWarrantyOrdered: flag('Is_Repair_Warranty_Ordered__c'),
-    /** The lines stand here or in lots, never in both. */
+    /** Empty if the quote has several lots: then the lines are in `multiLots`. */
     lineItems: isMultiLot ? [] : reply.lines.map(quoteLineItem),
     multiLots: isMultiLot ? lotsOf(reply.lines) : [],
-    /** As the organisation counts, without notes. */
+    /** Without the notes. */
     lineCount: number('Line_Count__c') ?? 0,
     srNumber: String(record['SR_Num__c'] ?? ''),
     total: number('Quote_Amount__c'),
@@ -88,7 +88,7 @@ export function quoteDetail(reply: QuoteReply) {
   };
 }
 
-/** A unit header opens a lot; what stands before the first one makes a lot without a name. */
+/** Each unit header begins a lot. Lines before the first header form a lot without a name. */
 function lotsOf(lines: QuoteReply['lines']): QuoteLotGroup[] {
   const lots: QuoteLotGroup[] = [];
   for (const entry of lines) {
@@ -103,8 +103,8 @@ function lotsOf(lines: QuoteReply['lines']): QuoteLotGroup[] {
   return lots;
 }
 
-/** Of a note, only the description is set. */
-export function quoteLineItem({ line, isNote = false }: Pick<QuoteReply['lines'][number], 'line' | 'isNote'>) {
+/** A note has only a description. */
+function quoteLineItem({ line, isNote = false }: Pick<QuoteReply['lines'][number], 'line' | 'isNote'>) {
   const description = read(line).text('Description__c');
   const { text, number } = read(isNote ? undefined : line);
   return {
@@ -119,7 +119,7 @@ export function quoteLineItem({ line, isNote = false }: Pick<QuoteReply['lines']
     manufacturerCode: text('Manufacturer_Code__c'),
     priceUOM: text('Price_Unit_Of_Measurement__c'),
     price: number('Price__c'),
-    /** The catalog's, or "0" for what it does not have. */
+    /** The id in the catalog; "0" if the catalog doesn't have the item. */
     productId: text('Product_ID__c'),
     sqLineType: text('SQ_Line_Type__c'),
     salesQuote: text('Sales_Quote__c'),

@@ -29,7 +29,7 @@ const contactFields = {
 type Flag = (typeof contactFields.flags)[number];
 type Text = (typeof contactFields.texts)[number];
 
-/** Other fields come along, and go back as they came. */
+/** The record has further fields, which are sent back unchanged. */
 export interface UserContact
   extends SObject, Partial<Record<Flag, boolean | null>>, Partial<Record<Text, string | null>> {
   Approval_Amount__c?: number | string | null;
@@ -72,7 +72,7 @@ export const newUserContact: UserContact = {
   Hide_Credit_Memos__c: false,
 };
 
-/** What can be hidden from a limited user, and the general data's flag that offers it. */
+/** What can be hidden from a limited user. A setting is offered only if the general data's flag `offeredBy` is set. */
 export const hidingSettings = [
   { field: 'Hide_Prices__c', label: 'Hide Prices', offeredBy: 'canViewPrices' },
   { field: 'Hide_List_Prices__c', label: 'Hide Base Prices', offeredBy: 'canViewListPrices' },
@@ -87,7 +87,7 @@ export function approvalAmount({ Approval_Amount__c: amount }: UserContact): num
   return Number(amount) || 0;
 }
 
-/** Whether the user may place web orders, in words. */
+/** Says in words whether the user may place web orders. */
 export function webOrderSummary(contact: UserContact, approverName: string): string {
   if (!contact.Place_Orders__c) return 'No';
   if (!contact.Require_Approval_For_Web_Orders__c) return 'Yes, approval not required.';
@@ -97,7 +97,7 @@ export function webOrderSummary(contact: UserContact, approverName: string): str
   return `Yes, approval required by ${approverName} ${orders}.`;
 }
 
-/** Whether a saved contact holds what was sent. */
+/** Whether a contact was saved as it was sent. */
 export function isSameContact(saved: UserContact, sent: UserContact): boolean {
   return (
     contactFields.flags.every((field) => !!saved[field] === !!sent[field]) &&

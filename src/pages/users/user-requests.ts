@@ -17,7 +17,7 @@ export interface UserListFilter {
   sortDir: string;
 }
 
-export interface UserReply {
+interface UserReply {
   user: PortalUser;
   selectedRole: Role;
   approvalUserName?: string | null;
@@ -54,7 +54,7 @@ export class UserRequests {
     return this.post('/Mobile/GetUser', { userId });
   }
 
-  /** Without an id the user is a new one. Gives what the organisation found wrong; nothing when the user is saved. */
+  /** Saves a user, or creates one without an id. Gives the problems that the organisation found, if any. */
   async saveCustomerUser(
     user: Pick<PortalUser, 'Contact'> & { Id?: string },
     selectedRole: Role,
@@ -98,12 +98,12 @@ export class UserRequests {
     return this.post('/Mobile/ResetUserPassword', { userId });
   }
 
-  /** The accounts that a limited user can be given besides these. */
+  /** All accounts that a limited user can be given, except these. */
   getAccountsForSearchLimitedUser(selectedAccounts: string[]): Promise<AccessSearchResult[]> {
     return this.post('/Mobile/GetAccountsForSearch', { selectedAccounts });
   }
 
-  /** The shared lists that a limited user can be given besides these. */
+  /** All shared lists that a limited user can be given, except these. */
   getListsForSearchLimitedUser(selectedLists: string[]): Promise<AccessSearchResult[]> {
     return this.post('/Mobile/GetListsForSearch', { selectedLists });
   }

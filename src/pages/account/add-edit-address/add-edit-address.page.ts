@@ -21,7 +21,7 @@ import type { AddressChange } from '../account-requests';
 
 const required = (name: string) => withText(Validators.required, `${name} is required.`);
 const atMost = (length: number) => withText(Validators.maxLength(length), `At most ${length} characters fit here.`);
-/** An order can't go to a blank street. */
+/** Blanks alone don't count. */
 const written = (name: string) => withText(notBlank, `${name} is required.`);
 
 /** A new saved address, or one to change or remove; closes with what was done. */
@@ -44,7 +44,7 @@ const written = (name: string) => withText(notBlank, `${name} is required.`);
 export class AddEditAddressPage implements OnInit {
   declare readonly closesWith: AddressChange;
 
-  /** Left out for a new one. */
+  /** Missing for a new address. */
   readonly address = input<Address>();
 
   private readonly generalData = inject(GeneralDataService);
@@ -69,7 +69,7 @@ export class AddEditAddressPage implements OnInit {
   protected readonly isFailed = signal(false);
   private readonly state = toSignal(this.addressForm.controls.state.valueChanges, { initialValue: '' });
   protected readonly country = computed(() => inferCountry(this.states(), this.states().indexOf(this.state())));
-  /** As it was at the last attempt to save. */
+  /** Checked only when the user tries to save. */
   protected readonly isTypeMissing = signal(false);
 
   ngOnInit(): void {
@@ -89,7 +89,7 @@ export class AddEditAddressPage implements OnInit {
     void this.loadStates();
   }
 
-  /** Asks when the user turns a default on. */
+  /** Asks for confirmation when the user makes this a default address. */
   protected async showDefaultAlert(name: 'defaultBilling' | 'defaultShipping'): Promise<void> {
     const control = this.addressForm.controls[name];
     if (!control.value) return;
@@ -144,7 +144,7 @@ export class AddEditAddressPage implements OnInit {
       this.isFailed.set(true);
       return;
     }
-    // One that can't be chosen any more has to be chosen anew.
+    // A state that is no longer offered must be chosen anew.
     const state = this.address()?.state;
     if (state && this.states().includes(state)) this.addressForm.controls.state.setValue(state);
   }

@@ -66,7 +66,7 @@ export class ChangeAccountPage {
     if (!id || this.disableButton()) return;
     this.disableButton.set(true);
     try {
-      // Only now: the cart can be filled over this page.
+      // Asked only now, since the cart may have changed while this page was open.
       const quoted = await this.messages.whileLoading('Checking your cart…', () =>
         this.cart.getNumberCartLinesFromQuotes(),
       );
@@ -86,7 +86,6 @@ export class ChangeAccountPage {
       const accounts = await this.messages.whileLoading('Loading accounts…', () =>
         this.generalData.getPermissibleAccounts(true),
       );
-      // Nobody can act for a hidden one.
       this.accounts.set(accounts.filter((account) => !account.Hide_On_Portal__c));
     } catch {
       this.isFailed.set(true);

@@ -15,7 +15,7 @@ import { passwordProblem } from '../profile';
 
 const FAILED = 'There was an error saving your new password';
 
-/** Takes a new password; closes with true once it holds. */
+/** Takes a new password; closes with true once it is saved. */
 @Component({
   selector: 'page-change-password',
   imports: [
@@ -75,7 +75,7 @@ export class ChangePasswordPage {
     this.events.publish('analytics:screenview', 'Change Password');
   }
 
-  /** How strong it must be is for the organisation to say. */
+  /** The organisation checks how strong the password is. */
   protected async saveNewPassword(): Promise<void> {
     const { newPassword, newPasswordConfirm } = this.form.getRawValue();
     const problem = passwordProblem(newPassword, newPasswordConfirm);

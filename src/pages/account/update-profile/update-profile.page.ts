@@ -65,7 +65,7 @@ export class UpdateProfilePage {
 
   protected async saveUpdates(): Promise<void> {
     const { account, ...details } = this.form.getRawValue();
-    // The stored one stays also when it could not be read.
+    // If the default account could not be loaded, its id is sent back unchanged.
     const defaultAccountId = account?.id ?? this.profile()?.defaultAccountId ?? null;
     let problems: Record<string, string>[] | null;
     try {

@@ -57,7 +57,7 @@ export class CreditMemoItemPage {
         key: 'Catalog #',
         value: item.catalogNumber,
         condition: isSet(item.catalogNumber) && !item.isCustom,
-        // An item that the catalog doesn't have leads nowhere.
+        // Only items in the catalog have a page to open.
         ...(isSet(item.productId) && { type: 'link', dest: () => this.openProductDetails(item.productId!) }),
       },
       { key: 'Description', value: item.description },
@@ -66,7 +66,7 @@ export class CreditMemoItemPage {
       { key: 'Invoice #', value: item.originalSRNumber, condition: item.originalSRNumber },
       { key: 'Price', value: `${formatAmount(item.price)} ${item.priceUnitMeasure ?? ''}`, condition: showPrices },
       { key: 'Ext. Price', value: formatAmount(item.extPrice), condition: showPrices },
-      // Unlike an order's, it comes in percent.
+      // Already in percent, unlike an order's discount.
       { key: 'C/D', value: `${item.cashDiscountPercent ?? ''}%`, condition: this.displayCd() },
       { key: 'Customer Part #', value: item.customerPartNumber, condition: isCpnEnabled && item.customerPartNumber },
       {
@@ -86,7 +86,7 @@ export class CreditMemoItemPage {
   }
 }
 
-/** Zero stands for none. */
+/** The organisation sends "0" for a missing value. */
 function isSet(text: string | undefined): boolean {
   return !!text && text !== '0';
 }

@@ -46,7 +46,7 @@ export class StatementsListPage {
   );
 
   constructor() {
-    // Unlike the other lists, this one comes back with the statements of all accounts.
+    // Choosing the tab again shows all accounts, unlike in other lists, which go back to the default account.
     const { isLoading } = this.statements;
     beginWithTab(TabOption.Statements, { isLoading, begin: () => this.statements.start(none) });
     void this.statements.begin();

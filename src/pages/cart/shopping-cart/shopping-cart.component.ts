@@ -8,7 +8,7 @@ import { OrderSummaryComponent } from '../../checkout/order-summary.component';
 import { HeaderWarningComponent } from '../../../components/header-warning/header-warning.component';
 import type { NextStep } from '../../../components/save-on-leaving.directive';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
-import { MOST_PHOTOS, isLotQuote } from '../../../models/cart';
+import { MAX_PHOTOS, isLotQuote } from '../../../models/cart';
 import type { LineChangeReply, LsiCartLine } from '../../../models/cart';
 import { shippingOptionsOf } from '../../../models/shipping-matrix-entry-wrapper';
 import { CartRequests } from '../cart-requests';
@@ -63,7 +63,7 @@ export class ShoppingCartComponent {
   protected readonly isLotQuote = isLotQuote;
   protected readonly permissions = computed(() => this.generalData.getPermissions());
   protected readonly excessCustomImages = computed(
-    () => this.lines.all().filter((line) => line.cartLine.Is_Attachment__c).length > MOST_PHOTOS,
+    () => this.lines.all().filter((line) => line.cartLine.Is_Attachment__c).length > MAX_PHOTOS,
   );
   protected readonly canAddAllToMyList = computed(
     () =>

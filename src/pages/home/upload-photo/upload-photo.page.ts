@@ -3,7 +3,7 @@ import type { OnDestroy } from '@angular/core';
 import { IonButton, IonContent, IonFooter, IonIcon, IonToolbar } from '@ionic/angular';
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
-import { MOST_PHOTOS } from '../../../models/cart';
+import { MAX_PHOTOS } from '../../../models/cart';
 import { ItemQuantityUtil } from '../../../models/item-quantity-util';
 import { CameraUtil } from '../../../services/camera-util';
 import { CartProblem } from '../../cart/active-cart';
@@ -117,13 +117,13 @@ export class UploadPhotoPage implements OnDestroy {
     const photos = await this.messages
       .whileLoading('Loading…', () => this.cart.getNumberOfProductPhotosInCart())
       .catch(() => undefined);
-    if (photos !== undefined && photos < MOST_PHOTOS) return this.retakePicture();
+    if (photos !== undefined && photos < MAX_PHOTOS) return this.retakePicture();
     await this.messages.alert(
       photos === undefined
         ? { message: 'An error occurred. Please try again.' }
         : {
             header: 'This item cannot be added',
-            message: `Only ${MOST_PHOTOS} product photos can be added to a single order.`,
+            message: `Only ${MAX_PHOTOS} product photos can be added to a single order.`,
           },
     );
     this.close();

@@ -87,7 +87,7 @@ export class CreateNewListPage {
   private readonly messages = inject(Messages);
   private readonly requests = inject(MyListsRequests);
   private readonly addition = viewChild(ProductAdditionComponent);
-  /** The empty list that was made, while its page opens: a further tap leads there, too. */
+  /** The list just created. Another tap while its page opens must not create a second one. */
   private createdId?: string;
 
   protected readonly stack = injectPageStack();

@@ -10,7 +10,7 @@ import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { MyListsRequests } from '../my-lists-requests';
 
-const LONGEST_NAME = 250;
+const MAX_NAME_LENGTH = 250;
 
 /** Gives a list a new name, and closes with it. */
 @Component({
@@ -57,9 +57,9 @@ export class MyListDetailsNamePage {
   private readonly requests = inject(MyListsRequests);
   private readonly stack = injectPageStack<this['closesWith']>();
 
-  protected readonly longest = LONGEST_NAME;
+  protected readonly longest = MAX_NAME_LENGTH;
   protected readonly name = linkedSignal(() => this.listName());
-  protected readonly charCount = computed(() => LONGEST_NAME - this.name().length);
+  protected readonly charCount = computed(() => MAX_NAME_LENGTH - this.name().length);
   protected readonly listNameError = signal(false);
 
   ionViewDidEnter(): void {

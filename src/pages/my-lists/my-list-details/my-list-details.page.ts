@@ -50,7 +50,7 @@ const quotePage = 'BuildQuotePage';
 })
 export class MyListDetailsPage implements OnInit {
   readonly listId = input.required<string>();
-  /** It was made just now. */
+  /** Set if the list was just created. */
   readonly newList = input<boolean>();
 
   private readonly cart = inject(CartRequests);
@@ -73,7 +73,7 @@ export class MyListDetailsPage implements OnInit {
     },
     { none: { sortBy: 'catalogNumber', manufacturerFilter: '', catalogFilter: null } },
   );
-  /** There once the list has loaded: only then can anything be done with it. */
+  /** Missing until the list has loaded; actions are offered only then. */
   protected readonly myList = computed(() => this.detail.reply()?.myList);
   protected readonly listName = linkedSignal(() => this.myList()?.Catalog_Name__c ?? '');
   protected readonly isOwner = computed(() => !!this.detail.reply()?.isCurrentListOwner);
@@ -87,7 +87,7 @@ export class MyListDetailsPage implements OnInit {
   });
   protected readonly canRequestQuote = this.permissions.allowRequestQuote && this.stack.has(quotePage);
 
-  /** Those of the whole list, also while a filter hides some of them. */
+  /** The manufacturers in the whole list, even while a filter hides some. */
   private readonly manufacturerCodes = linkedSignal<LsiCartLine[] | undefined, string[]>({
     source: () => (this.detail.filterCount() || this.detail.isLoading() ? undefined : [...this.lines.all()]),
     computation: (lines, before) =>
@@ -124,7 +124,7 @@ export class MyListDetailsPage implements OnInit {
     }
     this.lines.remove(id);
     const filter = this.detail.filter();
-    // With its last product, a manufacturer leaves the filter, too.
+    // The manufacturer's last product is gone, so filtering by it would show nothing.
     if (!this.lines.all().length && filter.manufacturerFilter)
       await this.detail.start({ ...filter, manufacturerFilter: '' });
   }
@@ -138,7 +138,7 @@ export class MyListDetailsPage implements OnInit {
 
   protected async doAddListToQuote(): Promise<void> {
     if (!(await this.lines.areOrderable(this.lines.all()))) return;
-    // The quote request is made of the list as it is stored.
+    // The request takes the saved quantities, so save them first.
     for (const { cartLine } of this.lines.unsaved()) if (!(await this.lines.save(cartLine.Id))) return;
     await this.lines.settled();
     if (this.stack.has(quotePage)) await this.stack.open(quotePage, { cartId: this.listId() });
@@ -180,7 +180,7 @@ export class MyListDetailsPage implements OnInit {
     await this.messages.toast({ message: 'List has been removed.', duration: 5000, buttons: ['OK'] });
   }
 
-  /** The levels between show what they were opened with; only the top one reads the lists again. */
+  /** Only the top page reads the lists again; the pages between would show old ones. */
   private async leadBackToTop(): Promise<void> {
     await this.stack.leadBackTo('MyListsPage');
   }

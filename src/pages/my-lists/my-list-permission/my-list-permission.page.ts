@@ -15,7 +15,7 @@ import { MyListsRequests } from '../my-lists-requests';
 import type { ListUser, Visibility } from '../my-lists-requests';
 
 /** Who sees a list, and how many users were chosen for it. */
-export interface ListAudience {
+interface ListAudience {
   visibility: Visibility;
   userCount: number;
 }
@@ -79,7 +79,7 @@ export class MyListPermissionPage implements OnInit {
   protected readonly selected = linkedSignal<ReadonlySet<string>>(
     () => new Set(this.users.rows().flatMap(({ user, selected }) => (selected ? user.Id : []))),
   );
-  /** Without the users, their choice would be lost. */
+  /** Saving before the users are loaded would lose those chosen earlier. */
   protected readonly isWaiting = computed(() => this.visibility() === 'Select Users' && !this.users.isComplete());
 
   ngOnInit(): void {

@@ -6,11 +6,11 @@ import { SearchFieldComponent } from '../../../components/search-field/search-fi
 import { Messages } from '../../../services/messages';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
 import { injectListTree } from '../list-tree';
-import { MOST_ITEMS, filterTree, hasRoomFor } from '../my-list-node';
+import { MAX_ITEMS, filterTree, hasRoomFor } from '../my-list-node';
 import type { MyListNode } from '../my-list-node';
 
 /** How long the user must have stopped typing before the tree is filtered. */
-const QUIET = 500;
+const TYPING_PAUSE = 500;
 
 let made = 0;
 
@@ -73,7 +73,7 @@ let made = 0;
       padding-left: calc(16px + min(var(--depth), 6) * 20px);
       overflow-wrap: anywhere;
     }
-    /* Below each other with the locks, on every platform. */
+    /* Lines the radio buttons up with the locks on every platform. */
     .choice > input {
       order: 1;
     }
@@ -98,12 +98,12 @@ export class MyListTreeComponent {
   protected readonly typed = signal('');
   private readonly term = signal('');
   protected readonly rows = computed(() => rowsOf(filterTree(this.lists.rows(), this.term())));
-  /** Two trees can be there at once, one page over the other: their buttons must not push each other out. */
+  /** Each tree needs its own group of radio buttons, since the page below may show a tree, too. */
   protected readonly group = `myListParentSelection${++made}`;
 
   constructor() {
     void this.lists.start();
-    // A field that keeps the cursor without a keyboard would keep the page's button away.
+    // The page hides its button while the filter has the focus, so closing the keyboard must end that.
     const keyboard = inject(SoftKeyboard);
     let wasOpen = false;
     effect(() => {
@@ -112,7 +112,7 @@ export class MyListTreeComponent {
     });
     effect((onCleanup) => {
       const term = this.typed();
-      const pass = setTimeout(() => this.term.set(term), term ? QUIET : 0);
+      const pass = setTimeout(() => this.term.set(term), term ? TYPING_PAUSE : 0);
       onCleanup(() => clearTimeout(pass));
     });
   }
@@ -124,7 +124,7 @@ export class MyListTreeComponent {
   protected tellFull(): void {
     void this.messages.alert({
       header: "Can't Add Item(s)",
-      subHeader: `Adding item(s) would exceed the limit of ${MOST_ITEMS} items per list`,
+      subHeader: `Adding item(s) would exceed the limit of ${MAX_ITEMS} items per list`,
     });
   }
 }

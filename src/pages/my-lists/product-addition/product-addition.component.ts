@@ -66,16 +66,16 @@ export class ProductAdditionComponent {
   readonly qty = model<number | ''>('');
 
   private readonly messages = inject(Messages);
-  /** Leaving the field and a tap on the page's button find the same problem. */
+  /** One tap on the page's button also leaves the field: the problem must be shown only once. */
   private readonly alert = new SingleMessage(() => this.messages.alert({ subHeader: this.problem() }));
 
-  /** As it came; after that, as it was last checked. */
+  /** Checked when the product arrives, and then by `check`. */
   protected readonly isWrong = linkedSignal({
     source: this.product,
     computation: () => untracked(() => !!this.problem()),
   });
 
-  /** Whether so much of the product can be added; if not, the user is told. */
+  /** Whether this quantity can be added; if not, the user is told why. */
   check(): boolean {
     this.isWrong.set(!!this.problem());
     if (this.isWrong()) void this.alert.open();

@@ -26,7 +26,7 @@ import { OrderRequests } from '../order-requests';
   `,
 })
 export class OrderApproveRejectNotePage {
-  /** Not confirmed means that the order has been decided, but perhaps not by this user. */
+  /** `confirmed` is false if the order was decided, but perhaps by someone else. */
   declare readonly closesWith: { confirmed: boolean };
   readonly rejected = input.required<boolean>();
   readonly webOrderId = input.required<string>();
@@ -49,7 +49,7 @@ export class OrderApproveRejectNotePage {
     await this.stack.closeModal({ confirmed: true });
   }
 
-  /** Only the answer may have been lost, or a colleague was faster. */
+  /** After a failure: the decision may have arrived all the same, or a colleague may have decided first. */
   private async lookIntoOrder(isLost: boolean): Promise<void> {
     const look = async () => {
       if (isLost) await settlingTime();

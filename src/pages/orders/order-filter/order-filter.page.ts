@@ -67,7 +67,7 @@ export class OrderFilterPage implements OnInit {
     void this.loadStatuses();
   }
 
-  /** Only web orders know who placed them. */
+  /** Choosing a person limits the filter to web orders: only they record who placed them. */
   protected choosePlacedBy(choice: string): void {
     const { placedByFilter, sourceFilter } = this.form.controls;
     const isPerson = choice !== ALL;
@@ -78,12 +78,12 @@ export class OrderFilterPage implements OnInit {
     else sourceFilter.enable();
   }
 
-  /** Without them the user can still filter by all else. */
+  /** If they can't be loaded, the rest of the filter still works. */
   private async loadStatuses(): Promise<void> {
     const statuses = await this.messages
       .whileLoading('Loading statuses…', () => this.requests.getOrderStatusFilterOptions())
       .catch((): string[] => []);
-    // The one chosen before is shown even then.
+    // The status chosen before must stay in the list.
     const chosen = this.currentFilter().statusFilter;
     this.orderStatuses.set(chosen && !statuses.includes(chosen) ? [chosen, ...statuses] : statuses);
   }

@@ -158,7 +158,7 @@ export class SalesOrderDetailPage implements OnInit {
   }
 }
 
-/** Plain text where there is nothing to open. */
+/** A link, or plain text if there is nothing to open. */
 function linkTo<Target extends string>(
   key: string,
   value: string | null | undefined,

@@ -52,7 +52,7 @@ import type { WebOrderDetail, WebOrderLine, WebOrderLineWrapper } from '../web-o
 })
 export class WebOrderDetailPage implements OnInit {
   readonly order = input.required<{ id: string | null }>();
-  /** A repair has options of its own. */
+  /** For the order of a repair warranty, which has other options. */
   readonly repairWarranty = input(false, { transform: booleanAttribute });
 
   private readonly events = injectEvents();
@@ -120,7 +120,7 @@ export class WebOrderDetailPage implements OnInit {
       {
         title: 'ORDER INFORMATION',
         items: [
-          // Sales orders have PO numbers of their own.
+          // Once there are sales orders, each shows its own PO number.
           { key: 'Customer PO', value: order.customerPoNumber, condition: !Object.keys(srMap).length },
           ...accordionItems({
             'Placed By': order.placedBy,

@@ -36,7 +36,7 @@ import type { SalesOrderShipment, WebOrderDetail, WebOrderLineWrapper } from '..
 export class WebOrderItemDetailPage {
   readonly webOrderItem = input.required<WebOrderLineWrapper>();
   readonly webOrderDetail = input.required<WebOrderDetail>();
-  /** Those of this item. */
+  /** The shipments of this item. */
   readonly shipments = input.required<SalesOrderShipment[]>();
 
   private readonly events = injectEvents();

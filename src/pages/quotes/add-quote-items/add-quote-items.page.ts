@@ -11,7 +11,7 @@ import { emptyRow, typedQuantity } from '../quote-item-row';
 import type { QuoteItemRow } from '../quote-item-row';
 import { QuoteRequests } from '../quote-requests';
 
-const FIRST_ROWS = 5;
+const ROWS_AT_FIRST = 5;
 
 /** Adds items to a quote request by their numbers; closes with true once they are added. */
 @Component({
@@ -41,12 +41,12 @@ export class AddQuoteItemsPage {
   private readonly stack = injectPageStack<this['closesWith']>();
   private readonly numberSelector = viewChild.required(NumberSelectorComponent);
 
-  /** What is typed goes straight into the rows. */
+  /** The fields write into these rows as the user types. */
   protected readonly quoteItems = signal<QuoteItemRow[]>([]);
   protected readonly typedQuantity = typedQuantity;
 
   constructor() {
-    this.addRows(FIRST_ROWS);
+    this.addRows(ROWS_AT_FIRST);
   }
 
   ionViewDidEnter(): void {

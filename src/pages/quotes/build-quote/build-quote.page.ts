@@ -48,7 +48,7 @@ const INVALID_EMAILS = 'Please enter a valid list of comma and/or semicolon deli
 export class BuildQuotePage {
   /** The cart or list whose items are to be quoted. */
   readonly cartId = input<string>();
-  /** The active cart goes along with the request. */
+  /** Set when the user asks for a quote for the active cart, which then becomes part of the request. */
   readonly fromCart = input<boolean>();
 
   private readonly events = injectEvents();
@@ -77,7 +77,7 @@ export class BuildQuotePage {
     notes: '',
   });
 
-  /** The request exists from the start; until it is submitted it is a draft. */
+  /** Opening the page creates the request as a draft. */
   protected readonly request = resource({
     params: () => ({ cartId: this.cartId() }),
     loader: ({ params: { cartId } }) =>
@@ -142,7 +142,7 @@ export class BuildQuotePage {
 
   // Answers
 
-  /** What the user has typed by then stays. */
+  /** Fills only the fields that are still empty: the user may already be typing. */
   private async fillInProfile(): Promise<void> {
     const profile = await this.generalData.getMyProfileData().catch(() => undefined);
     if (!profile) return;
@@ -156,7 +156,7 @@ export class BuildQuotePage {
   }
 
   protected checkRequest(): void {
-    // What the organisation has refused before is a matter of the new try.
+    // Clears the problems that the organisation reported last time.
     for (const control of Object.values(this.form.controls)) control.updateValueAndValidity();
     void this.checked().submit();
   }
@@ -186,7 +186,7 @@ export class BuildQuotePage {
     await this.stack.replaceAboveFirst('QuoteRequestConfirmationPage', { quoteRequestNumber, emails, quoteRequestId });
   }
 
-  /** Addresses are refused by the names of their fields, all else in words. */
+  /** A refused email address is named by its field; any other problem is a text for the user. */
   private async showRefusal(errorMessages: string[]): Promise<void> {
     const problems: Record<string, string> = {};
     const others: string[] = [];

@@ -60,7 +60,7 @@ export class QuoteDetailsPage {
         quoteDetail(await this.requests.getQuoteDetail(id)),
       ),
   });
-  /** By their descriptions. */
+  /** The descriptions of the lots that the user has closed. */
   protected readonly closedLots = signal<ReadonlySet<string | undefined>>(new Set());
   protected readonly canAddToList = computed(() => {
     const { isMultiLot, isLotQuote } = this.details.value()!;

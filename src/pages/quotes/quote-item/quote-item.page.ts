@@ -71,7 +71,7 @@ export class QuoteItemPage {
 
   protected readonly canBeAdded = computed(() => !this.isMultiLot() && !this.isLotQuote());
 
-  /** Tells how the product is sold. Without an answer any quantity can be ordered; the cart checks it again. */
+  /** Says in which quantities the product is sold. Without it any quantity is sent, and the cart checks it. */
   protected readonly product = resource({
     params: () => (this.canBeAdded() ? this.lineItem().productId : undefined),
     loader: ({ params: productId }) =>
@@ -137,7 +137,7 @@ export class QuoteItemPage {
       .catch(() => undefined); // the user has been told
   }
 
-  /** False when the user keeps the active account, or it could not be changed. */
+  /** Gives false if the user declines to change the account, or the change fails. */
   private async useAccountOfQuote(): Promise<boolean> {
     const accountId = this.PCCustomerAccount();
     if (!accountId || accountId === this.generalData.getActiveAccount()?.Id) return true;

@@ -47,7 +47,7 @@ const atMost = (length: number) => withText(Validators.maxLength(length), `At mo
 export class AddEditUserPage implements OnInit {
   declare readonly closesWith: 'created' | 'updated';
 
-  /** Left out for a new one. */
+  /** Missing for a new user. */
   readonly userId = input<string>();
 
   private readonly events = inject(EventBus);
@@ -56,7 +56,7 @@ export class AddEditUserPage implements OnInit {
   private readonly requests = inject(UserRequests);
   private readonly stack = injectPageStack<this['closesWith']>();
 
-  /** The form appears with it: what is saved goes back into the whole record. */
+  /** The whole record, since saving sends all of it. The form is shown once it is here. */
   protected readonly contact = signal<UserContact | undefined>(undefined);
   protected readonly userIsActive = signal(false);
   protected readonly selectedAccounts = signal<SelectedAccountEntry[]>([]);
@@ -86,7 +86,7 @@ export class AddEditUserPage implements OnInit {
     allowEditVmi: yesNo('allowEditVmi', 'Allow VMI to be edited?'),
   };
 
-  /** What a limited user may do beyond the switches; each row leads to a page of its own. */
+  /** A limited user's rights in a few words; each opens the page that changes them. */
   protected readonly limits = computed(() => {
     const contact = this.contact()!;
     const { Access_Accounts__c: allAccounts, Share_Catalog__c: allLists } = contact;
@@ -148,7 +148,7 @@ export class AddEditUserPage implements OnInit {
     if (settings) this.take(settings);
   }
 
-  /** They are sent when the user is saved. */
+  /** Keeps what a settings page closed with until the user is saved. */
   private take(settings: UserContact): void {
     this.contact.update((contact) => ({ ...contact, ...settings }));
     void this.messages.toast({ message: 'User settings have been updated.', duration: 5000, buttons: ['OK'] });

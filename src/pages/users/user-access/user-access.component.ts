@@ -9,7 +9,7 @@ import { ActionListItemComponent } from '../../../components/rows/action-list-it
 /** What a page of access to accounts or lists closes with. */
 export interface Access<Entry> {
   hasAll: boolean;
-  /** Counts while the user has not all; kept all the same. */
+  /** Has an effect only without `hasAll`, but is kept in any case. */
   selected: Entry[];
 }
 

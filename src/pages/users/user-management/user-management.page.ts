@@ -45,7 +45,7 @@ export class UserManagementPage {
   protected async openFilterModal(): Promise<void> {
     const currentFilter = this.users.filter();
     const answer = await this.stack.openModal('UserManagementFilterPage', { currentFilter });
-    // The usual sorting comes back, too.
+    // "Clear All" also resets the sorting.
     await (answer === 'clear' ? this.users.start(everyone) : this.users.apply(answer));
   }
 

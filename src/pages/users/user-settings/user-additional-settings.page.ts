@@ -36,7 +36,7 @@ export class UserAdditionalSettingsPage {
   protected readonly stack = injectPageStack<this['closesWith']>();
   private readonly available = inject(GeneralDataService).getAvailableLimitedSettings();
   protected readonly offered = hidingSettings.filter(({ offeredBy }) => !offeredBy || this.available?.[offeredBy]);
-  /** Also what is not offered, as it was. */
+  /** Settings that are not offered are included, so that they stay as they are. */
   protected readonly hidden = linkedSignal(
     () => Object.fromEntries(hidingSettings.map(({ field }) => [field, !!this.contact()[field]])) as Hidden,
   );

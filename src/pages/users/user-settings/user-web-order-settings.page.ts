@@ -16,7 +16,7 @@ import { approvalAmount } from '../portal-user';
 import type { UserContact } from '../portal-user';
 import { yesNo } from '../yes-no';
 
-const MISSING = 'Please select an Approver.';
+const NO_APPROVER = 'Please select an Approver.';
 
 /** Whether a limited user may place web orders, and who approves them; closes with these settings. */
 @Component({
@@ -40,13 +40,13 @@ const MISSING = 'Please select an Approver.';
 export class UserWebOrderSettingsPage implements OnInit {
   declare readonly closesWith: { settings: UserContact; approverName: string };
   readonly contact = input.required<UserContact>();
-  /** Of the approver that the user has now. */
+  /** The user's present approver. */
   readonly approverName = input.required<string>();
 
   private readonly requests = inject(OrderRequests);
   protected readonly stack = injectPageStack<this['closesWith']>();
 
-  protected readonly problemAlert = { message: MISSING };
+  protected readonly problemAlert = { message: NO_APPROVER };
   protected readonly switches = {
     canPlaceWebOrders: yesNo('canPlaceWebOrders', 'Can this user place web orders?'),
     requireApproval: yesNo('requireApproval', 'Require approval for web orders?'),
@@ -55,7 +55,7 @@ export class UserWebOrderSettingsPage implements OnInit {
   protected readonly webOrderForm = inject(FormBuilder).nonNullable.group({
     canPlaceWebOrders: false,
     requireApproval: false,
-    approver: new FormControl<string | null>(null, withText(Validators.required, MISSING)),
+    approver: new FormControl<string | null>(null, withText(Validators.required, NO_APPROVER)),
     approvalRequiredAll: false,
     amount: '',
   });
@@ -63,7 +63,7 @@ export class UserWebOrderSettingsPage implements OnInit {
 
   private readonly loaded = signal<{ Id: string; Name: string }[]>([]);
   protected readonly isFailed = signal(false);
-  /** The present approver stays, also while the others are not there. */
+  /** Always includes the present approver, even if the others are not loaded. */
   protected readonly availableApprovers = computed(() => {
     const { Approver__c: Id } = this.contact();
     const loaded = this.loaded();
@@ -71,7 +71,7 @@ export class UserWebOrderSettingsPage implements OnInit {
   });
 
   constructor() {
-    // Without approval, nobody needs to be chosen.
+    // An approver is required only if orders need approval.
     this.webOrderForm.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => {
       const { canPlaceWebOrders, requireApproval, approver } = this.webOrderForm.controls;
       const isNeeded = canPlaceWebOrders.value && requireApproval.value;
