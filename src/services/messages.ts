@@ -10,6 +10,7 @@ type Message = HTMLIonAlertElement | HTMLIonToastElement;
 @Injectable({ providedIn: 'root' })
 export class Messages {
   private readonly overlays = inject(Overlays);
+  private latestToast?: HTMLIonToastElement;
 
   /** Shows an alert (with one button "OK" unless told otherwise) and resolves once it is on screen. */
   async alert(options: AlertOptions): Promise<HTMLIonAlertElement> {
@@ -38,6 +39,7 @@ export class Messages {
     await covering(async () => (await this.overlays.actionSheet(options)).present());
   }
 
+  /** Takes the place of the toast before it: two would lie on top of each other. */
   async toast(options: ToastOptions): Promise<HTMLIonToastElement> {
     // The tabs and the page's main action stay within reach.
     const bars = [...document.querySelectorAll<HTMLElement>('ion-tab-bar, :not([inert]) > ion-nav ion-footer')];
@@ -45,6 +47,8 @@ export class Messages {
       .filter((bar) => bar.offsetParent)
       .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top);
     const toast = await this.overlays.toast({ duration: 3000, position: 'bottom', positionAnchor, ...options });
+    void this.latestToast?.dismiss();
+    this.latestToast = toast;
     await toast.present();
     return toast;
   }

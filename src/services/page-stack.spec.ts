@@ -50,7 +50,9 @@ async function openAll(...names: string[]) {
     await new Promise((opened) => setTimeout(opened));
   }
   const pages = () => [...nav.element.children].map(({ id }) => id).join(' ');
-  return { top, pages, answers };
+  /** The top page's way out begins; it stays in the stack until the animation ends. */
+  const leave = () => nav.element.lastElementChild?.dispatchEvent(new Event('ionViewWillLeave'));
+  return { top, pages, answers, leave };
 }
 
 const list = 'List' as 'HomePage';
@@ -68,4 +70,12 @@ it.each<[string, (stack: PageStack) => Promise<unknown>, string, unknown[]]>([
   await top().close('later');
   await new Promise((told) => setTimeout(told));
   expect([...answers]).toEqual([...answered, ...Array(answers.length - answered.length)]);
+});
+
+it('opens nothing above the page below when the user goes back while the code loads', async () => {
+  const { top, pages, leave } = await openAll('More', 'List');
+  const opened = top().open('HomePage');
+  leave();
+  await opened;
+  expect(pages()).toBe('More List');
 });

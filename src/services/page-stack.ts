@@ -67,10 +67,22 @@ export class Modals {
   private readonly messages = inject(Messages);
   private readonly release = inject(Release);
   private opening?: string;
+  /** The stacks that exist, the latest last. */
+  private readonly stacks = new Set<PageStackComponent>();
 
   /** Whether the page is built; links to others are not offered. */
   has<Name extends LinkName>(name: Name | undefined): name is Name & Offered<Name> {
     return name !== undefined && Object.hasOwn(this.table, name);
+  }
+
+  add(stack: PageStackComponent): () => void {
+    this.stacks.add(stack);
+    return () => this.stacks.delete(stack);
+  }
+
+  /** The stack that covers the tabs, if one does. */
+  async top(): Promise<PageStack | undefined> {
+    return [...this.stacks].findLast((stack) => stack.isModal)?.stack();
   }
 
   load(name: string): Promise<Type<unknown>> {
@@ -173,7 +185,7 @@ export class PageStack<Result = unknown> {
     ...args: PageArgs<Name, [look?: ModalLook]>
   ): Promise<ResultOf<Name> | undefined>;
   async openModal(name: string, params?: Params, look?: ModalLook): Promise<unknown> {
-    return (await this.alone(() => this.modals.show(name, params, look)))?.result;
+    return (await this.alone(async () => (await this.load(name)) && this.modals.show(name, params, look)))?.result;
   }
 
   /** Closes the page; the first page of a modal closes the modal. */
@@ -284,8 +296,8 @@ export class PageStack<Result = unknown> {
   /** Undefined when the page could not be loaded. */
   private push(name: string, params?: Params): Promise<HTMLElement | undefined> {
     return this.alone(async () => {
-      const component = await this.modals.loadOrTell(name);
-      if (!component || this.hasLeft) return undefined;
+      const component = await this.load(name);
+      if (!component) return undefined;
       rememberFocus((await this.nav.getActive())?.element);
       let page: HTMLElement | undefined;
       await this.nav.push(component, params, undefined, (_completed, _moved, view) => {
@@ -296,6 +308,17 @@ export class PageStack<Result = unknown> {
       if (page) names.set(page, name);
       return page;
     });
+  }
+
+  /** Nothing when the user leaves the page before the other's code is there. */
+  private async load(name: string): Promise<Type<unknown> | undefined> {
+    const page = this.owner?.element.closest<HTMLElement>('ion-nav > .ion-page');
+    let isLeaving = false;
+    const left = () => (isLeaving = true);
+    page?.addEventListener('ionViewWillLeave', left);
+    const component = await this.modals.loadOrTell(name);
+    page?.removeEventListener('ionViewWillLeave', left);
+    return isLeaving || this.hasLeft || (page && leaving.has(page)) ? undefined : component;
   }
 
   private async replaceFrom(index: number, name: string, params?: Params): Promise<void> {
@@ -377,6 +400,7 @@ export class PageStackComponent {
 
   constructor() {
     injectEvents().on('network:online', () => this.loaded.error() && this.loaded.reload());
+    inject(DestroyRef).onDestroy(this.modals.add(this));
   }
 
   private readonly nav = viewChild(IonNav);

@@ -118,8 +118,15 @@ export class TabsPage {
     let opening: ReturnType<typeof setTimeout> | undefined;
     this.events.on(topic, (id) => {
       clearTimeout(opening); // two quick taps open one page
-      opening = setTimeout(() => this.openOnMore(page, params(id)), DETAIL_DELAY);
+      opening = setTimeout(() => this.openInSight(page, params(id)), DETAIL_DELAY);
     });
+  }
+
+  /** Where the cart or a filter covers the tabs, the page opens there: Back leads to what the user was doing. */
+  private async openInSight<Name extends LinkName>(page: Name, params: ParamsOf<Name>): Promise<void> {
+    const covering = await this.modals.top();
+    if (!covering) await this.openOnMore(page, params);
+    else if (covering.has(page)) await covering.open<Name>(page, params);
   }
 
   private async openOnMore<Name extends LinkName>(page: Name, params: ParamsOf<Name>): Promise<void> {
