@@ -332,7 +332,7 @@ export default function (app: FastifyInstance, org: Org): void {
   );
 
   app.get('/specs/conduit.pdf', async (_request, reply) =>
-    reply.type('application/pdf').send(pdf('Electrical metallic tubing', 'Specification sheet')),
+    reply.type('application/pdf').send(pdf('Electrical metallic tubing', 'Data sheet')),
   );
 
   app.post<{ Querystring: { reportId?: string } }>(
