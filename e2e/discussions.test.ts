@@ -1,4 +1,5 @@
 import { afterAll, afterEach, expect, test } from 'vitest';
+import { handsOn } from './hands';
 import { closeBrowser, openPortal } from './portal';
 import type { Portal } from './portal';
 
@@ -6,16 +7,7 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const top = () => portal.shown();
-const tap = (name: string | RegExp) => top().getByRole('button', { name }).locator('visible=true').first().click();
-const sees = (text: string | RegExp) => top().getByText(text).locator('visible=true').first().waitFor();
-const back = async (page: string) => {
-  await tap('Back');
-  await portal.shown(page).waitFor();
-};
-const service = (path: string) => `/services/apexrest/Mobile/${path}`;
-const asked = async (path: string) => (await portal.log()).filter((request) => request.path.endsWith(path));
-const loseAnswer = (path: string) => portal.fault({ path: service(path), drop: true, acts: true, times: 1 });
+const { top, tap, sees, back, fail, loseAnswer, asked } = handsOn(() => portal);
 const openList = async () => {
   await portal.page.getByRole('tab', { name: 'More' }).click();
   await tap('Discussions');
@@ -71,12 +63,12 @@ test('a discussion is started, commented and given a file, each once, whatever g
 
 test('a list shows every discussion, although a page fails, and leads to what each is about', async () => {
   portal = await openPortal({ expected: /Failed to load resource/ });
-  await portal.fault({ path: service('DiscussionList'), status: 500, delay: 1500, times: 1 });
+  await fail('DiscussionList', { status: 500, delay: 1500 });
   await openList();
   await sees('The discussions could not be loaded.');
   await tap('Try Again');
   await sees('Two boxes of connectors missing');
-  await portal.fault({ path: service('DiscussionList'), status: 500, times: 1 });
+  await fail('DiscussionList');
   const content = top().locator('ion-content');
   const end = () =>
     content.evaluate((element) => (element as unknown as { scrollToBottom(): unknown }).scrollToBottom());
@@ -90,7 +82,7 @@ test('a list shows every discussion, although a page fails, and leads to what ea
   await portal.shown('page-sales-order-detail').waitFor();
   await back('page-discussion-list');
 
-  await portal.fault({ path: service('Discussion'), status: 500, times: 1 });
+  await fail('Discussion');
   await tap('Panel schedule changed on level 2');
   await sees('The discussion could not be loaded.');
   await tap('Try Again');

@@ -19,7 +19,7 @@ async function filter(label: string, text: string) {
 test('an order is found, read as it was written, ordered again just once, and shared', async () => {
   portal = await openPortal({ expected: /Failed to load resource/ });
   const { page, errors } = portal;
-  await portal.fault({ path: '/services/apexrest/Mobile/OrderListQuery', status: 500, delay: 1500, times: 1 });
+  await fail('OrderListQuery', { status: 500, delay: 1500 });
   await tap('Orders');
   await sees('The orders could not be loaded.');
   await tap('Try Again');

@@ -2,6 +2,7 @@ import { format, subDays } from 'date-fns';
 import type { FastifyInstance } from 'fastify';
 import { list, number, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
 import type { Caller, Check } from '../checks';
+import { distinct, isBetween, matches } from '../filters';
 import { itemSources } from '../lists';
 import type { Org } from '../org';
 import { pdf } from '../pdf';
@@ -132,7 +133,7 @@ export const documentTypes = ['Approval Drawing', 'Change Order', 'Lien Waiver',
 const LIST_PAGE = 25;
 const direction = oneOf<'ASC' | 'DESC'>('ASC', 'DESC');
 
-/** Wrappers travel as one JSON text. */
+/** A value that is sent as JSON text. */
 const json =
   <T>(check: Check<T>): Check<T> =>
   (value, name, caller) =>
@@ -162,14 +163,14 @@ export default function (app: FastifyInstance, org: Org): void {
         body.catalogNumberFilter &&
         new Set(
           store
-            .find('Job_Line__c', (line) => contains(line.Catalog_Number__c, body.catalogNumberFilter))
+            .find('Job_Line__c', (line) => matches(line.Catalog_Number__c, body.catalogNumberFilter))
             .map((line) => line.Job__c),
         );
       const found = all.filter(
         (job) =>
-          contains(job.ZUV_Job_Management_Number__c, body.jobNumberFilter) &&
-          contains(job.Job_Name__c, body.jobNameFilter) &&
-          contains(job.Customer_PO_Number__c, body.poFilter) &&
+          matches(job.ZUV_Job_Management_Number__c, body.jobNumberFilter) &&
+          matches(job.Job_Name__c, body.jobNameFilter) &&
+          matches(job.Customer_PO_Number__c, body.poFilter) &&
           (!body.accountFilter || job.PC_Customer_Account__c === body.accountFilter.Id) &&
           (!body.statusFilter || job.Status__c === body.statusFilter) &&
           (!withItem || withItem.has(job.Id)),
@@ -225,7 +226,7 @@ export default function (app: FastifyInstance, org: Org): void {
     },
     ({ body }) => {
       const wanted = body.releaseLineWrappers.filter(({ quantity }) => quantity > 0);
-      // Somewhere it is still yesterday.
+      // In the user's time zone it may still be yesterday.
       if (body.shipDate < format(subDays(new Date(), 1), 'yyyy-MM-dd')) return 'The ship date has passed.';
       if (!wanted.length) return 'There is nothing to release.';
       const wrong = wanted.find(
@@ -264,8 +265,8 @@ export default function (app: FastifyInstance, org: Org): void {
       const found = all.filter(
         (each) =>
           (!body.jobDocumentFilterType || body.jobDocumentFilterType.includes(each.type)) &&
-          contains(each.name, body.jobDocumentNameFilter) &&
-          isWithin(each.createDate, body.jobDocumentFilterDateFrom, body.jobDocumentFilterDateTo),
+          matches(each.name, body.jobDocumentNameFilter) &&
+          isBetween(each.createDate, body.jobDocumentFilterDateFrom, body.jobDocumentFilterDateTo),
       );
       return {
         jobDocuments: sorted(found, body.sortBy, body.sortDir),
@@ -318,8 +319,8 @@ export default function (app: FastifyInstance, org: Org): void {
       const found = all.filter(
         (report) =>
           (!body.jobReportFilterType || body.jobReportFilterType.includes(report.Report_Name_Value__c)) &&
-          contains(report.Report_Name__c, body.jobReportFilterName) &&
-          isWithin(report.Created_Date__c, body.jobReportFilterDateFrom, body.jobReportFilterDateTo),
+          matches(report.Report_Name__c, body.jobReportFilterName) &&
+          isBetween(report.Created_Date__c, body.jobReportFilterDateFrom, body.jobReportFilterDateTo),
       );
       return {
         templateId: 'standard',
@@ -436,18 +437,6 @@ function documentEntry({ store }: Org, document: Row<'Job_Document__c'>, origin:
     createDate: document.Created_On__c,
     attachmentId: file.Id,
   };
-}
-
-function contains(value: Text, typed: string | undefined): boolean {
-  return !typed?.trim() || !!value?.toLowerCase().includes(typed.trim().toLowerCase());
-}
-
-function isWithin(date: string, from = '', to = '9999'): boolean {
-  return date >= from && date <= to;
-}
-
-function distinct(texts: string[]): string[] {
-  return [...new Set(texts)].sort((a, b) => a.localeCompare(b));
 }
 
 function sorted<R extends object>(rows: R[], by: string, direction: 'ASC' | 'DESC'): R[] {

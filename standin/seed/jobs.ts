@@ -1,17 +1,15 @@
-import { format, subDays } from 'date-fns';
 import { documentTypes } from '../features/jobs';
 import type { Job, JobLine } from '../features/jobs';
 import type { Org } from '../org';
 import { pdf } from '../pdf';
 import type { Row } from '../store';
+import { pastDay } from './days';
 
 type Account = Row<'PC_Customer_Account__c'>;
 
 /** The everyday ones, so that the list has several pages. */
 const SMALL_JOBS = 27;
 const MEDICAL_LINES = 60;
-
-const day = (daysAgo: number) => format(subDays(new Date(), daysAgo), 'yyyy-MM-dd');
 
 const emptyJob = {
   Customer_PO_Number__c: null,
@@ -71,8 +69,8 @@ export function seedJobs({ store }: Org): void {
     Project_Manager_Name__c: 'Rosa Delacroix',
     Lot_Number__c: 'Building B',
     Material_Description__c: 'Switchgear, lighting and branch wiring <Levels 1-3>',
-    First_Ship_Date__c: day(31),
-    Last_Ship_Date__c: day(6),
+    First_Ship_Date__c: pastDay(31),
+    Last_Ship_Date__c: pastDay(6),
     Jobsite_Location__c: 'Orchard Point Pkwy, north entrance',
     Electric_Contract_Job_Amount__c: 1_284_500,
     Retention_Percentage__c: 0.05,
@@ -132,7 +130,7 @@ export function seedJobs({ store }: Org): void {
       PC_Customer_Account__c: account.Id,
       Account_Number__c: account.Account_Number_for_Display__c,
       Status__c: status,
-      Created_On__c: day(age),
+      Created_On__c: pastDay(age),
       Ship_To_Address_Line_1__c: account.Ship_To_Address_Line_1__c,
       Ship_To_Address_Line_2__c: account.Ship_To_Address_Line_2__c,
       Ship_To_Address_City__c: account.Ship_To_Address_City__c,
@@ -213,14 +211,14 @@ export function seedJobs({ store }: Org): void {
         });
     }
 
-    const order = store.insert('Purchase_Order__c', { PO_Number__c: '7710452', Ship_Date__c: day(-12) });
+    const order = store.insert('Purchase_Order__c', { PO_Number__c: '7710452', Ship_Date__c: pastDay(-12) });
     store.insert('Purchase_Order_Line__c', {
       Purchase_Order__c: order.Id,
       Job_Line__c: fixtures.Id,
       Quantity_Ordered__c: 50,
     });
     for (const [number, shipped, date] of [
-      [4711, 200, day(14)],
+      [4711, 200, pastDay(14)],
       [1_004_725, 100, null],
     ] as const) {
       const memo = store.insert('Customer_Shipping_Memo__c', {
@@ -248,7 +246,7 @@ export function seedJobs({ store }: Org): void {
         Job__c: of.Id,
         Report_Name__c: name,
         Report_Name_Value__c: kind,
-        Created_Date__c: day(20 - at * 7),
+        Created_Date__c: pastDay(20 - at * 7),
         Updated_Date__c: null,
         Job_Management_Report_ID__c: String(901 + at),
         Name__c: null,
@@ -278,7 +276,7 @@ export function seedJobs({ store }: Org): void {
       Job_Line__c,
       Name,
       Document_Type__c: type,
-      Created_On__c: day(age),
+      Created_On__c: pastDay(age),
       Is_From_Customer__c: false,
       Attachment__c: file.Id,
     });

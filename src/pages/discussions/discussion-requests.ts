@@ -22,7 +22,7 @@ export interface DiscussionDetail {
   attachments: DiscussionAttachment[];
 }
 
-/** The member that names a new discussion's record, by its kind. Replies name the kinds otherwise. */
+/** How a request names the record that a new discussion is about. Replies use other names for the kinds. */
 const relatedMembers = { job: 'jobId', quote: 'quoteId', salesOrder: 'orderId', webOrder: 'weborderId' };
 export type RelatedKind = keyof typeof relatedMembers;
 
@@ -79,7 +79,7 @@ export class DiscussionRequests {
     this.events.publish('discussion:changed');
   }
 
-  /** `posts` are those that the user sees. */
+  /** `posts` are the ones on screen; they help to find the new post if the reply is lost. */
   async addDiscussionPost(discussionId: string, comment: string, posts: readonly DiscussionPost[]): Promise<void> {
     const same = (all: readonly DiscussionPost[]) => all.filter((post) => post.self && post.comment === comment);
     await this.newPosts.create({
@@ -91,7 +91,7 @@ export class DiscussionRequests {
     this.events.publish('discussion:changed');
   }
 
-  /** The organisation first makes a record, which goes again if the file does not arrive. */
+  /** Creates the attachment's record, then sends the file. If that fails, the record is deleted. */
   async uploadDiscussionAttachment(discussionId: string, file: File): Promise<void> {
     const form = await this.post<UploadForm & { discussionAttachmentId: string }>('/Mobile/DiscussionAttachment/Add', {
       discussionId,
@@ -106,7 +106,7 @@ export class DiscussionRequests {
     this.events.publish('discussion:changed');
   }
 
-  /** The ids of the company's discussions of this name, the oldest first. */
+  /** The ids of the company's discussions with this name, the oldest first. */
   private async findDiscussions(name: string): Promise<string[]> {
     const { records } = await this.backend.query<{ Id: string }>(
       `SELECT Id FROM Discussion__c WHERE Is_Saved__c = TRUE` +

@@ -1,23 +1,15 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
-import { DateFieldComponent } from '../../components/date-field/date-field.component';
 import { FilterFormComponent } from '../../components/filter-form/filter-form.component';
 import { FormRowComponent } from '../../components/form-row/form-row.component';
-import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { RangeFieldsComponent } from '../../components/range-fields/range-fields.component';
 import { SortFieldComponent } from '../../components/sort-field/sort-field.component';
 import type { JobPaperFilter } from './job-filters';
 
 /** The filter page of a job's documents or reports. */
 @Component({
   selector: 'job-paper-filter',
-  imports: [
-    DateFieldComponent,
-    FilterFormComponent,
-    FormRowComponent,
-    PageHeaderComponent,
-    ReactiveFormsModule,
-    SortFieldComponent,
-  ],
+  imports: [FilterFormComponent, FormRowComponent, RangeFieldsComponent, ReactiveFormsModule, SortFieldComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <filter-form [headerText]="headerText()" trims [formGroup]="form" [currentFilter]="currentFilter()">
@@ -31,11 +23,7 @@ import type { JobPaperFilter } from './job-filters';
           }
         </select>
       </form-row>
-      <page-header isMidPageHeader headerText="Date Range" />
-      <div class="form-pair">
-        <form-row label="Start Date"><date-field formControlName="dateFrom" /></form-row>
-        <form-row label="End Date"><date-field formControlName="dateTo" /></form-row>
-      </div>
+      <range-fields headerText="Date Range" start="dateFrom" end="dateTo" />
     </filter-form>
   `,
   host: { style: 'display: contents' },

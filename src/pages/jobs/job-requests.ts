@@ -43,7 +43,7 @@ export class JobRequests {
     const serializedFilter = JSON.stringify({ pageNo, pageSize: PAGE_SIZE });
     const body = { websiteId: this.websiteId, jobId, serializedFilter };
     const reply = await this.post<JobLinesReply>('/Mobile/JobLineDetail', body);
-    // Lines that the customer does not see fill a page, too.
+    // Counted before hidden lines are left out, since they are part of the page.
     return { rows: jobLineItems(reply), isLast: reply.jobLines.length < PAGE_SIZE };
   }
 
@@ -51,7 +51,7 @@ export class JobRequests {
     return this.post('/Mobile/ReleaseMaterials', { jobId });
   }
 
-  /** Answers "success", or why it was refused. */
+  /** Gives "success", or the reason for a refusal. */
   doReleaseMaterialsSubmit(jobId: string, shipDay: string, lines: ReleaseLineWrapper[]): Promise<string> {
     return this.backend.apex(
       'POST',
@@ -95,7 +95,7 @@ export class JobRequests {
     return (field?.picklistValues ?? []).map(({ value }) => value);
   }
 
-  /** Its file follows as a form, to the address that comes back. */
+  /** Creates the document's record. The reply has the address to which its file is then sent. */
   createJobDocument(
     jobId: string,
     jobLineId: string | undefined,

@@ -13,7 +13,7 @@ export function job(record: SObject) {
   const account = read(record['PC_Customer_Account__r']);
   return {
     id: record['Id'] as string,
-    /** What lists and titles call the job by. */
+    /** The number that users know. */
     jobNumber: text('ZUV_Job_Management_Number__c'),
     jobName: text('Job_Name__c'),
     status: text('Status__c'),
@@ -27,7 +27,7 @@ export function job(record: SObject) {
     housingTrackNumber: text('Housing_Track_Number__c'),
     lotNumber: text('Lot_Number__c'),
     electricContractJobAmount: number('Electric_Contract_Job_Amount__c'),
-    /** A part of one: 0.1 is 10%. */
+    /** 0.1 is 10%. */
     retentionPercentage: number('Retention_Percentage__c'),
     materialSellPrice: number('Material_Sell_Price__c'),
     materialDescription: text('Material_Description__c'),
@@ -64,7 +64,7 @@ function party(record: SObject, prefix: string) {
   };
 }
 
-/** Two fields hold the answer; where they contradict each other there is none. */
+/** The answer is stored in two fields, one for yes and one for no. If they contradict each other, there is none. */
 function tenantImprovement(record: SObject): 'Yes' | 'No' | undefined {
   const answer = `${JSON.stringify(record['Tenant_Imprv_Yes__c'])}${JSON.stringify(record['Tenant_Imprv_No__c'])}`;
   return answer === '10' ? 'Yes' : answer === '01' ? 'No' : undefined;
@@ -73,7 +73,7 @@ function tenantImprovement(record: SObject): 'Yes' | 'No' | undefined {
 /** What the organisation answers for a page of a job's lines. */
 export interface JobLinesReply {
   jobLines: SObject[];
-  /** The orders that carried the lines, by the lines' own ids. */
+  /** The sales orders of each line, by the line's id. */
   jobLineOrderDetails?: Record<string, SObject[] | undefined> | null;
 }
 
@@ -106,7 +106,7 @@ function jobLineItem(wrapper: SObject, orderLines: SObject[] = []) {
     /** The customer's own stock in the distributor's warehouse. */
     customerInventoryQuantity: number('Customer_WH_Quantity__c'),
     specificationUrl: read(wrapper).text('specificationUrl'),
-    /** The distributor's, then those that users have sent. */
+    /** Those of the distributor first, then those from users. */
     allDocuments: [...records('documents'), ...records('userDocuments')].map(jobDocument),
     relatedSalesOrderLineItems: orderLines.map((line) => ({
       ...salesOrderLine(line),
@@ -152,7 +152,7 @@ export function jobReport(record: SObject) {
   };
 }
 
-/** Where lines without a group of their own stand. */
+/** The group for lines that have none. */
 export const UNGROUPED = 'Misc';
 
 /** The lines by group, in the order in which the groups appear; those without one come last. */
@@ -168,7 +168,7 @@ export function groupLines(lines: readonly JobLineItem[]): Map<string, JobLineIt
   return groups;
 }
 
-/** The order that carries a line, as far as one can be named. */
+/** The number of the line's order, or a word for its state if there is no single order. */
 export function getOrderNumberDisplay(line: JobLineItem): string {
   const { relatedSalesOrderLineItems: orders, purchaseOrderLines, quantityReleased } = line;
   if (!orders.length && quantityReleased !== undefined) return 'Pending';
@@ -176,7 +176,7 @@ export function getOrderNumberDisplay(line: JobLineItem): string {
   return String((orders.length ? orders[0].salesOrderSrNumber : purchaseOrderLines[0]?.poNumber) ?? '');
 }
 
-/** Shipping memos are known by six digits. */
+/** Shows the number of a shipping memo with six digits. */
 export function padOrderNumber(memoId: string | number | undefined): string {
   return `${'0'.repeat(9)}${memoId ?? ''}`.slice(-6);
 }

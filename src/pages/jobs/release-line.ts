@@ -1,20 +1,20 @@
 import type { SObject } from '../../models/general-data';
 
-/** A line of a job with what is to be released of it now. It goes back with all that came with it. */
+/** A line of a job and the quantity to release now. All of it is sent back with the release. */
 export interface ReleaseLineWrapper {
   line: SObject;
   qtyReleased: number;
   isReleased?: boolean;
 }
 
-/** Never less than nothing, even where more was released than ordered. */
+/** Never negative, even if more was released than ordered. */
 export function getRemainingQuantity({ line }: ReleaseLineWrapper): number {
   return Math.max(0, (line['Qty_Ordered__c'] ?? 0) - (line['Qty_Released__c'] ?? 0));
 }
 
 /**
- * Keeps what the user has entered on lines that are read anew. Where something was released meanwhile it may be just
- * that, and has to be entered again.
+ * Keeps the quantities that the user has entered when the lines are loaded again. If some of a line was released
+ * meanwhile, its quantity is dropped: it may be the one just released.
  */
 export function withQuantitiesOf(before: ReleaseLineWrapper[], lines: ReleaseLineWrapper[]): ReleaseLineWrapper[] {
   const known = new Map(before.map((wrapper) => [wrapper.line['Id'], wrapper]));
@@ -26,13 +26,13 @@ export function withQuantitiesOf(before: ReleaseLineWrapper[], lines: ReleaseLin
   });
 }
 
-/** Whether a release has worked, by what was released of each line before it and is now. */
+/** Compares the lines before and after a release to see whether it worked. */
 export function isReleased(before: ReleaseLineWrapper[], lines: ReleaseLineWrapper[]): boolean {
   const released = new Map(lines.map(({ line }) => [line['Id'], line['Qty_Released__c'] ?? 0]));
   return before
     .filter(({ qtyReleased }) => qtyReleased > 0)
     .every(({ line, qtyReleased }) => {
-      // A line of which nothing is left may not be listed any more.
+      // A line that is fully released may be missing from the list.
       const now = released.get(line['Id']) ?? Infinity;
       return now >= (line['Qty_Released__c'] ?? 0) + qtyReleased;
     });

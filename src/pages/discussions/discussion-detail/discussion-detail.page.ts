@@ -30,7 +30,7 @@ import { DiscussionRequests } from '../discussion-requests';
 import type { RelatedKind } from '../discussion-requests';
 import { DiscussionThread } from '../discussion-thread';
 
-/** One discussion. A new one has only a name to fill in; once that is saved, it goes on as any other. */
+/** One discussion. A new one first asks for its name, and shows the rest once that is saved. */
 @Component({
   selector: 'page-discussion-detail',
   imports: [
@@ -55,7 +55,7 @@ import { DiscussionThread } from '../discussion-thread';
 })
 export class DiscussionDetailPage implements OnInit {
   readonly discussion = input<Discussion>();
-  /** Said where a new one is started; without a `discussion` it can be nothing else. */
+  /** Set by callers that start a discussion, but not needed: without a `discussion` it is always a new one. */
   readonly new = input<boolean>();
   /** The record that a new discussion is about, and its kind. */
   readonly relatedObjectId = input<string>();

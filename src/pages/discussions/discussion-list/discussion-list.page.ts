@@ -73,7 +73,7 @@ export class DiscussionListPage {
     void this.stack.open('DiscussionDetailPage', { new: true });
   }
 
-  /** Opens the record that a discussion is about; nothing where it has none, or one of an unknown kind. */
+  /** A function that opens the record that the discussion is about, if there is one that can be opened. */
   protected linkOf({ relatedObjectId: id, relatedObjectType: type }: Discussion): (() => unknown) | undefined {
     if (!id) return undefined;
     const { stack } = this;

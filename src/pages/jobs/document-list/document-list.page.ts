@@ -53,7 +53,7 @@ export class DocumentListPage implements OnInit {
     { none: { sortBy: 'createDate', sortDirection: 'DESC' }, clearsSorting: true },
     (document) => document.documentId ?? document,
   );
-  /** Stay on offer when a filter leaves nothing. */
+  /** The types to filter by. Kept when a filter finds nothing, since that reply has none. */
   private types: string[] = [];
 
   ngOnInit(): void {

@@ -42,7 +42,7 @@ export class JobDocumentUploadPage {
   protected readonly docType = signal('');
   protected readonly isComplete = computed(() => !!this.file() && !!this.docName().trim() && !!this.docType());
 
-  /** A document whose file has not arrived, for all that is known. */
+  /** The id of a document whose upload failed. */
   private unfinished?: string;
 
   ionViewDidEnter(): void {
@@ -66,7 +66,7 @@ export class JobDocumentUploadPage {
     this.events.publish('jobDocument:added');
   }
 
-  /** Without any type no document can be sent, so that none counts as a failure. */
+  /** Every document needs a type, so an empty list counts as a failure. */
   private async getTypes(): Promise<string[]> {
     const types = await this.requests.getJobDocumentPicklistValues();
     if (!types.length) throw new Error('There are no document types');
@@ -92,7 +92,7 @@ export class JobDocumentUploadPage {
     }
   }
 
-  /** The file of a failed upload may have arrived all the same: trying again must not leave two documents. */
+  /** Deletes the document of a failed upload. Its file may have arrived, and another try would add a second one. */
   private async discard(): Promise<void> {
     if (!this.unfinished) return;
     await this.requests.deleteJobDocument(this.unfinished).catch((error) => {

@@ -54,7 +54,7 @@ export class JobDetailPage implements OnInit {
   protected readonly groups = computed(() => groupLines(this.lines.rows()));
   protected readonly groupNames = computed(() => [...this.groups().keys()]);
   protected readonly isGrouped = computed(() => this.groupNames().some((name) => name !== UNGROUPED));
-  /** What the user prefers where there are groups. */
+  /** The user's choice; it has an effect only if there are groups. */
   protected readonly groupView = signal(true);
 
   ngOnInit(): void {
@@ -82,7 +82,7 @@ export class JobDetailPage implements OnInit {
     void this.stack.open('DiscussionDetailPage', { new: true, ...related });
   }
 
-  /** The lines, which say themselves how they fare, don't wait for the job. */
+  /** Loads the job and its lines at the same time. The list of lines reports its own failures. */
   private async load(): Promise<void> {
     void this.lines.reload();
     const load = () => this.requests.getJobDetail(this.jobId());

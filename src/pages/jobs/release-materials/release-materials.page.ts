@@ -70,7 +70,7 @@ export class ReleaseMaterialsPage implements OnInit {
   protected readonly shipDate = signal('');
   protected readonly shipDateError = signal(false);
   private readonly isSubmitting = signal(false);
-  /** Nothing is released by what may be out of date. */
+  /** Off while the lines are loading or missing, so that nothing is released by old quantities. */
   protected readonly isDisabled = computed(() => this.isSubmitting() || this.lines.state() !== 'idle');
   private readonly content = viewChild.required(IonContent);
 

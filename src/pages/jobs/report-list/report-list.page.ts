@@ -67,7 +67,7 @@ export class ReportListPage implements OnInit {
     await this.reports.apply(answer);
   }
 
-  /** A report without an id of its own is made for the job. */
+  /** A report without an id is created from the job when it is opened. */
   protected viewReport({ id, jobId }: JobReport): void {
     const { templateId = '', suppressLotLineItems = false, suppressServiceLineItems = false } = this.reports.reply()!;
     const reportId = id ?? jobId;
