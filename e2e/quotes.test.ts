@@ -116,6 +116,15 @@ test('a quote is asked for once, for the cart and more, over a bad connection', 
   expect(await asked('SubmitQuoteRequest')).toHaveLength(2);
   await top().getByRole('button', { name: 'Cart', exact: true }).waitFor(); // a new one, without a number
 
+  // What is asked for opens in sight, although the cart has covered the tabs meanwhile.
+  await tap('View Request Details');
+  await tap(/^Cart/);
+  await sees('Quote RQ-0010460');
+  await tap('Back');
+  await portal.shown('page-cart').waitFor();
+  await tap('Close');
+  await page.locator('ion-modal').waitFor({ state: 'detached' });
+
   await page.goBack();
   await portal.shown('page-more').waitFor();
   await tap('Requested Quotes');

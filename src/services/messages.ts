@@ -39,7 +39,7 @@ export class Messages {
     await covering(async () => (await this.overlays.actionSheet(options)).present());
   }
 
-  /** Takes the place of the toast before it: two would lie on top of each other. */
+  /** Lies above a toast that still shows; one that says the same makes way. */
   async toast(options: ToastOptions): Promise<HTMLIonToastElement> {
     // The tabs and the page's main action stay within reach.
     const bars = [...document.querySelectorAll<HTMLElement>('ion-tab-bar, :not([inert]) > ion-nav ion-footer')];
@@ -47,8 +47,13 @@ export class Messages {
       .filter((bar) => bar.offsetParent)
       .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top);
     const toast = await this.overlays.toast({ duration: 3000, position: 'bottom', positionAnchor, ...options });
-    void this.latestToast?.dismiss();
+    const before = this.latestToast;
+    if (before?.message === toast.message) void before?.dismiss();
+    else toast.positionAnchor = before?.shadowRoot?.querySelector<HTMLElement>('.toast-wrapper') ?? positionAnchor;
     this.latestToast = toast;
+    void toast.onWillDismiss().then(() => {
+      if (this.latestToast === toast) this.latestToast = undefined;
+    });
     await toast.present();
     return toast;
   }
