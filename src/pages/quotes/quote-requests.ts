@@ -4,7 +4,7 @@ import type { SObject } from '../../models/general-data';
 import { JsonUtil } from '../../models/json-util';
 import { BackendClient } from '../../services/backend-client';
 import { GeneralDataService } from '../../services/general-data.service';
-import { isReplyLost, settlingTime } from '../../services/lost-reply';
+import { isReplyLost, orFindOut } from '../../services/lost-reply';
 import { CartRequests } from '../cart/cart-requests';
 import { requestDay } from '../orders/order-list-filter';
 import type { JobRecord } from './job';
@@ -138,7 +138,7 @@ export class QuoteRequests {
       isCpnEnabled,
       showColumn3Prices,
     };
-    return this.orFindOut(
+    return this.sendOnce(
       `add to ${quoteId}`,
       () => this.post('/Mobile/QuoteRequestAddLines', body),
       async () => ((await this.retrieveQuoteRequest(quoteId)).length > before ? { success: true } : undefined),
@@ -151,7 +151,7 @@ export class QuoteRequests {
   }
 
   async removeItemFromQuoteRequest(quoteRequestItemId: string, quoteRequestId: string): Promise<void> {
-    await this.orFindOut<unknown>(
+    await this.sendOnce<unknown>(
       `remove ${quoteRequestItemId}`,
       () => this.post('/Mobile/QuoteRequestRemoveItem', { quoteRequestItemId }),
       async () => {
@@ -183,7 +183,7 @@ export class QuoteRequests {
       fromCart,
     };
     try {
-      return await this.orFindOut<SubmitReply>(
+      return await this.sendOnce<SubmitReply>(
         `submit ${quoteRequestId}`,
         () => this.post('/Mobile/SubmitQuoteRequest', body),
         () => this.findSubmitted(quoteRequestId),
@@ -207,21 +207,18 @@ export class QuoteRequests {
   private readonly unclear = new Set<string>();
 
   /** Sends a change. If its reply is lost, `find` looks for what it has done: at once, and before the next try. */
-  private async orFindOut<Reply>(
+  private async sendOnce<Reply>(
     change: string,
     send: () => Promise<Reply>,
     find: () => Promise<Reply | undefined>,
   ): Promise<Reply> {
-    let reply = this.unclear.has(change) ? await find() : undefined;
-    try {
-      reply ??= await send();
-    } catch (error) {
-      if (!isReplyLost(error)) throw error;
-      this.unclear.add(change);
-      await settlingTime();
-      reply = await find();
-      if (!reply) throw error;
-    }
+    const found = this.unclear.has(change) ? await find() : undefined;
+    const reply =
+      found ??
+      (await orFindOut(send, find).catch((error) => {
+        if (isReplyLost(error)) this.unclear.add(change);
+        throw error;
+      }));
     this.unclear.delete(change);
     return reply;
   }
