@@ -1,30 +1,18 @@
-import { execSync } from 'node:child_process';
 import { chromium } from 'playwright-core';
 import type { Browser, Locator, Page } from 'playwright-core';
 import { startStandin } from '../standin/server';
+import { findBrowser } from '../tools/find-browser.js';
 
 export const sizes = {
   phone: { width: 390, height: 844 },
   tablet: { width: 1024, height: 768 },
 };
 
-/** Chromium from the setting CHROMIUM or from PATH; `npm test` installs one where there is none. */
-function chromiumPath(): string | undefined {
-  if (process.env['CHROMIUM']) return process.env['CHROMIUM'];
-  try {
-    return execSync('command -v chromium || command -v chromium-browser || command -v google-chrome', {
-      encoding: 'utf8',
-    }).trim();
-  } catch {
-    return undefined; // Playwright's own
-  }
-}
-
 let browser: Promise<Browser> | undefined;
 
 function launchBrowser(): Promise<Browser> {
   return (browser ??= chromium.launch({
-    executablePath: chromiumPath(),
+    executablePath: findBrowser(),
     args: ['--disable-gpu', '--disable-background-networking', '--disable-component-update', '--disable-sync'],
   }));
 }

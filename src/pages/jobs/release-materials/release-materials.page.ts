@@ -108,7 +108,7 @@ export class ReleaseMaterialsPage implements OnInit {
       await this.messages.alert({ header: 'Error', subHeader });
       return false;
     }
-    const distributor = this.generalData.getWebsite().Doing_Business_As_Name__c;
+    const distributor = this.generalData.getWebsite()['Doing_Business_As_Name__c'];
     void this.messages.toast({
       message: `Job Items have been submitted to release for shipment to ${distributor}`,
       buttons: ['Close'],

@@ -1,0 +1,71 @@
+import { BackendError } from './backend-client';
+import { Changes, OutcomeUnknown } from './changes';
+
+let stored: string[];
+let changes: Changes;
+let isOffline: boolean;
+const lost = new BackendError(0, '');
+
+/** Adds a text to what is stored; the reply comes, gets lost, or gets lost before the request arrives. */
+function add(text: string, how: 'replied' | 'lost' | 'late' | 'refused' = 'replied') {
+  const answer = changes.make({
+    about: 'texts',
+    content: text,
+    before: async () => stored.length,
+    send: async () => {
+      if (how === 'refused') throw new BackendError(400, 'no');
+      if (how === 'late') setTimeout(() => stored.push(text), 5000);
+      else stored.push(text);
+      if (how !== 'replied') throw lost;
+      return text;
+    },
+    find: async (count) => {
+      if (isOffline) throw lost;
+      return stored[count];
+    },
+  });
+  return answer.catch((error: unknown) => error);
+}
+const after = async <T>(answer: Promise<T>): Promise<T> => {
+  await vi.runAllTimersAsync();
+  return answer;
+};
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  [stored, changes, isOffline] = [[], new Changes(), false];
+});
+afterEach(() => vi.useRealTimers());
+
+it('finds what a request has done whose reply was lost', async () => {
+  expect(await after(add('a', 'lost'))).toBe('a');
+  expect(await after(add('a'))).toBe('a'); // no longer in doubt: this is another one
+  expect(stored).toEqual(['a', 'a']);
+});
+
+it.each([
+  ['the same again, which is sent once', 'a', ['a']],
+  ['something else, which is sent too', 'b', ['a', 'b']],
+])('lets a late request arrive before %s', async (_, next, expected) => {
+  const first = add('a', 'late');
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(await first).toBe(lost);
+  expect(await after(add(next))).toBe(next);
+  expect(stored).toEqual(expected);
+});
+
+it('sends nothing more while nobody can tell what has happened', async () => {
+  isOffline = true;
+  expect(await after(add('a', 'lost'))).toBeInstanceOf(OutcomeUnknown);
+  expect(await after(add('a'))).toBeInstanceOf(OutcomeUnknown);
+  expect(changes.isInDoubt('texts')).toBe(true);
+  isOffline = false;
+  expect(await after(add('a'))).toBe('a');
+  expect(stored).toEqual(['a']);
+});
+
+it('has no doubt of a refusal, and sends two quick ones one after the other', async () => {
+  expect(await after(add('a', 'refused'))).toMatchObject({ status: 400 });
+  expect(await after(Promise.all([add('b', 'lost'), add('b')]))).toEqual(['b', 'b']);
+  expect(stored).toEqual(['b', 'b']);
+});
