@@ -4,6 +4,7 @@ import { Changes, OutcomeUnknown } from './changes';
 let stored: string[];
 let changes: Changes;
 let isOffline: boolean;
+let toldLate: string[];
 const lost = new BackendError(0, '');
 
 /** Adds a text to what is stored; the reply comes, gets lost, or gets lost before the request arrives. */
@@ -23,6 +24,7 @@ function add(text: string, how: 'replied' | 'lost' | 'late' | 'refused' = 'repli
       if (isOffline) throw lost;
       return stored[count];
     },
+    late: () => toldLate.push(text),
   });
   return answer.catch((error: unknown) => error);
 }
@@ -33,7 +35,7 @@ const after = async <T>(answer: Promise<T>): Promise<T> => {
 
 beforeEach(() => {
   vi.useFakeTimers();
-  [stored, changes, isOffline] = [[], new Changes(), false];
+  [stored, changes, isOffline, toldLate] = [[], new Changes(), false, []];
 });
 afterEach(() => vi.useRealTimers());
 
@@ -52,6 +54,15 @@ it.each([
   expect(await first).toBe(lost);
   expect(await after(add(next))).toBe(next);
   expect(stored).toEqual(expected);
+});
+
+it('tells of a late one without being asked, and gives its reply to a further try', async () => {
+  const first = add('a', 'late');
+  await after(first);
+  expect(toldLate).toEqual(['a']);
+  expect(await after(add('a'))).toBe('a');
+  expect(stored).toEqual(['a']);
+  expect(changes.isInDoubt('texts')).toBe(false);
 });
 
 it('sends nothing more while nobody can tell what has happened', async () => {
