@@ -65,6 +65,17 @@ it('tells of a late one without being asked, and gives its reply to a further tr
   expect(changes.isInDoubt('texts')).toBe(false);
 });
 
+it.each([
+  ['a new one once the user has seen the first', 3, ['a', 'a']],
+  ['a further try while there was nothing to see', 1, ['a']],
+])('takes the same again for %s', async (_, seconds, expected) => {
+  void add('a', 'late');
+  await vi.advanceTimersByTimeAsync(2000 + seconds * 1000);
+  await changes.review('texts');
+  expect(await after(add('a'))).toBe('a');
+  expect(stored).toEqual(expected);
+});
+
 it('sends nothing more while nobody can tell what has happened', async () => {
   isOffline = true;
   expect(await after(add('a', 'lost'))).toBeInstanceOf(OutcomeUnknown);

@@ -6,16 +6,19 @@ import { orNothing } from './request-time';
 const LATEST_ARRIVAL = 10_000;
 const TIME_BETWEEN_LOOKS = 2000;
 
-/** It may have worked: even the look for it has failed. The message can be shown to users. */
-export class OutcomeUnknown extends Error {
+/** A failure whose message tells the user more than that it has failed. */
+export class ExplainedFailure extends Error {}
+
+/** It may have worked: even the look for it has failed. */
+export class OutcomeUnknown extends ExplainedFailure {
   constructor(options?: ErrorOptions) {
     super('The connection was lost. This may have worked all the same: please check before you try again.', options);
   }
 }
 
-/** What to tell of a change that didn't come through: `failed`, unless it may have worked. */
+/** What to tell of a change that didn't come through: `failed`, unless there is more to tell. */
 export function failureText(error: unknown, failed: string): string {
-  return error instanceof OutcomeUnknown ? error.message : failed;
+  return error instanceof ExplainedFailure ? error.message : failed;
 }
 
 export interface Change<Reply, Before = void> {
@@ -69,6 +72,16 @@ export class Changes {
   /** For those who have shown the user what has become of it: the same again is a new change then. */
   forget(about: string): void {
     this.doubts.delete(about);
+  }
+
+  /**
+   * For those about to show the user what is there now. If the last change has worked by then, the same again is a new
+   * one; if not, a further try.
+   */
+  async review(about: string): Promise<void> {
+    const doubt = this.doubts.get(about);
+    const done = doubt && (await orNothing(doubt.find()));
+    if (done !== undefined && this.doubts.get(about) === doubt) this.doubts.delete(about);
   }
 
   private async settleAndSend<Reply, Before>(change: Change<Reply, Before>): Promise<Reply> {
