@@ -1,3 +1,5 @@
+import type { VmiAccount } from './vmi-account';
+
 /** A record as the organisation sends it: named fields, related records under their relationship's name. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- the edge where replies are read
 export type SObject = Record<string, any>;
@@ -5,11 +7,14 @@ export type SObject = Record<string, any>;
 export interface Account extends SObject {
   Id: string;
   PC_Account_Number__c?: string;
+  /** The branch that the account belongs to. */
+  PC_Location_Number__c?: string;
   Account_Number_for_Display__c?: string;
   Account_Name__c?: string;
   Account_Type__c?: string;
   /** The parent customer's id. */
   Customer__c?: string;
+  Customer__r?: { ZUV_Customer_ID__c?: number | string } | null;
   Hide_On_Portal__c?: boolean;
   Is_Customer_PO_Required__c?: boolean;
 }
@@ -99,6 +104,7 @@ export type Permission =
   | 'canStartDiscussion'
   | 'displayRecentlyViewedItems'
   | 'isVmiEnabled'
+  | 'enableToolManager'
   | 'accountClosed';
 export type Permissions = Partial<Record<Permission, boolean>>;
 
@@ -129,7 +135,7 @@ export interface GeneralData {
   activeCart: Cart;
   activeAccount?: Account;
   vmiEnabledAccountIds?: string[];
-  vmiEnabledAccounts?: SObject[];
+  vmiEnabledAccounts?: VmiAccount[];
   websiteManufacturerSettings?: unknown;
   suppressedAttributes?: string[];
   fullSiteUrl?: string;

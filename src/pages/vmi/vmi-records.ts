@@ -1,0 +1,146 @@
+import { CartUtil } from '../../services/cart-util';
+
+/** The kinds of work on managed stock. Pages, the device and the requests all know them by these names. */
+export type VmiOrderType = 'replenishment' | 'scaninout' | 'cyclecount';
+export type ToolTransactionType = 'tool-checkin' | 'tool-checkout' | 'maintenance-checkin' | 'maintenance-checkout';
+export type VmiTransactionType = VmiOrderType | ToolTransactionType;
+
+/** How the lines of a draft were picked; it is continued in the same way. */
+export type DraftFlow = 'Scan' | 'Browse';
+
+/** What the user says about an order before adding products. */
+export interface VmiAccountFormData {
+  jobNumber: string;
+  poNumber: string;
+  employeeNumber: string;
+  notes: string;
+  /** The account's own fields, by name. */
+  customFields: Record<string, string>;
+}
+
+/** An account's default values for that form. */
+export interface VmiTransactionSettings {
+  /** The id of the account's record. */
+  pcAccountId: string;
+  jobName?: string | null;
+  poNumber?: string | null;
+  employeeNumber?: string | null;
+  notes?: string | null;
+}
+
+/** A product of an account's managed stock, as the organisation names its fields. */
+export interface VmiProduct {
+  VMIProductId?: string | null;
+  VMIProjectId?: string | null;
+  CatalogNumber?: string;
+  MfrCode?: string;
+  /** The customer's own number for it. */
+  CusPartNum?: string | null;
+  Description?: string;
+  IsActive?: boolean;
+  ItemNum?: string;
+  VendorNum?: string | null;
+  MinimumQty?: number | null;
+  MaximumQty?: number | null;
+  QtyAvailable?: number | null;
+  /** On order. In a line of an order it is what that orders. */
+  QtyOrdered?: number | null;
+  QtyReplenished?: number | null;
+  Price?: number | null;
+  /** E, C or M: the price is for one, a hundred or a thousand. */
+  PriceUOM?: string | null;
+  StockIndicator?: string | null;
+  SpecificationUrl?: string | null;
+  BinLocation?: string | null;
+  isSelected?: boolean;
+  showPrices?: boolean;
+  productQueryString?: string | null;
+  thumbnailUrl?: string | null;
+}
+
+/** A line of an order. Scanned without a connection, it is only a code, a quantity and a note. */
+export interface VmiOrderLine extends VmiProduct {
+  sku: string;
+  QtyOrdered: number;
+  lineNotes?: string | null;
+  AdjustmentType?: 'ScanIn' | 'ScanOut';
+  /** Set on the lines of a refused order that is being edited. Never sent. */
+  failReason?: string;
+}
+
+export interface VmiProductLookupResult {
+  inVMICatalog: boolean;
+  vmiProduct?: VmiProduct | null;
+  sku: string;
+}
+
+/**
+ * - queued: to be sent once there is a connection
+ * - sending: on its way. Found so later, nobody knows whether it arrived.
+ * - failed: the user edits it, sends it again or deletes it
+ * - draft: the user goes on with it later
+ * - retired: a draft that is done with, whose copy in the organisation has to be deleted yet
+ */
+export type WorkState = 'queued' | 'sending' | 'failed' | 'draft' | 'retired';
+
+interface Work {
+  localOrderId: string;
+  /** Whose it is: only this user's login sends it. */
+  userId: string;
+  state: WorkState;
+  /** When it was queued or last saved, as an ISO text. */
+  localOrderDate: string;
+  /** It failed without an answer, so the organisation may have it all the same. */
+  mayHaveArrived?: boolean;
+}
+
+/** An order, adjustment or count that is kept on the device. */
+export interface ParsedVmiOrder extends Work {
+  type: VmiOrderType;
+  /** The account's `pcAccountNumber`. */
+  accountNumber: string;
+  formData: VmiAccountFormData;
+  products: VmiOrderLine[];
+  /** For a draft. */
+  draftFlow?: DraftFlow;
+  /** The id of the draft's copy in the organisation. */
+  salesforceId?: string;
+  /** Names the last save, until the organisation has it too. */
+  unsentSave?: string;
+  /** What a new copy was sent with, until its id is known. */
+  sentAs?: string;
+}
+
+/** A tool as a transaction sends it. */
+export interface TransactionTool {
+  assetNumber: string;
+  estimatedReturnDate?: string | null;
+  /** Why the organisation refused it. */
+  failReason?: string;
+}
+
+/** Tools that are taken or returned, kept on the device. */
+export interface OfflineToolTransaction extends Work {
+  type: ToolTransactionType;
+  /** The id of the account's record. */
+  accountId: string;
+  toolCatalogId?: string | null;
+  notes?: string | null;
+  tools: TransactionTool[];
+  jobNumber?: string | null;
+  employeeNumber?: string | null;
+}
+
+export type VmiWork = ParsedVmiOrder | OfflineToolTransaction;
+
+/** An order as the pages hand it to be sent or saved. */
+export type VmiOrderContent = Pick<ParsedVmiOrder, 'type' | 'accountNumber' | 'formData' | 'products'>;
+
+export function isOrder(work: VmiWork): work is ParsedVmiOrder {
+  return 'products' in work;
+}
+
+/** What a quantity of the product costs; nothing where its price or the price's unit is not known. */
+export function extendedPrice({ Price, PriceUOM }: VmiProduct, quantity: unknown): number | null {
+  return Price && PriceUOM ? CartUtil.getExtPriceStandard(Price, PriceUOM, quantity) : null;
+}

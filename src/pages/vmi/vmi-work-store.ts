@@ -1,0 +1,54 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { GeneralDataService } from '../../services/general-data.service';
+import { isOrder } from './vmi-records';
+import type { OfflineToolTransaction, ParsedVmiOrder, VmiWork, WorkState } from './vmi-records';
+
+/** The signed-in user's work on this device: what waits for a connection, what has failed, and drafts. */
+@Injectable({ providedIn: 'root' })
+export class VmiWorkStore {
+  private readonly generalData = inject(GeneralDataService);
+  private readonly all = signal<readonly VmiWork[] | undefined>(undefined);
+
+  /** Until it has been read once, the lists are empty without saying anything. */
+  readonly isLoaded = () => this.all() !== undefined;
+
+  /** The newest first. Screens that show it follow every change. */
+  orders(...states: WorkState[]): ParsedVmiOrder[] {
+    return this.list(states).filter(isOrder);
+  }
+
+  toolTransactions(...states: WorkState[]): OfflineToolTransaction[] {
+    return this.list(states).filter((work): work is OfflineToolTransaction => !isOrder(work));
+  }
+
+  /** Reads the device anew; fails if it can't be read. */
+  async load(): Promise<void> {
+    await this.change(() => undefined);
+  }
+
+  async get(localOrderId: string): Promise<VmiWork | undefined> {
+    return this.change((work) => work.get(localOrderId));
+  }
+
+  async remove(localOrderId: string): Promise<void> {
+    await this.change((work) => work.delete(localOrderId));
+  }
+
+  /**
+   * Settles when what `edit` puts into or takes out of the map is stored, all of it together. Records are replaced,
+   * never changed in place.
+   */
+  async change<Result>(edit: (work: Map<string, VmiWork>) => Result): Promise<Result> {
+    const userId = this.generalData.getUser().Id;
+    const work = new Map((this.all() ?? []).filter((each) => each.userId === userId).map((w) => [w.localOrderId, w]));
+    const result = edit(work);
+    this.all.set([...work.values()]);
+    return result;
+  }
+
+  private list(states: WorkState[]): VmiWork[] {
+    return (this.all() ?? [])
+      .filter(({ state }) => states.includes(state))
+      .sort((a, b) => b.localOrderDate.localeCompare(a.localOrderDate));
+  }
+}
