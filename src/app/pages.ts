@@ -1,6 +1,10 @@
 import { HomePage } from '../pages/home/home/home.page';
 import { LoadingOfflinePage } from './offline/loading-offline.page';
 
+/** The steps of an order come with the pages that they open: a connection lost on the way must not keep those away. */
+const withShipping = async <Steps>(steps: Promise<Steps>): Promise<Steps> =>
+  (await Promise.all([steps, import('../pages/shipping/shipping.pages')]))[0];
+
 /** Every page that can be opened, by name. A page's code loads when it is first opened. */
 export const pages = {
   TabBarConfigPage: () => import('./tab-bar-config/tab-bar-config.page').then((m) => m.TabBarConfigPage),
@@ -37,19 +41,21 @@ export const pages = {
   CartPage: () => import('../pages/cart/cart/cart.page').then((m) => m.CartPage),
   ShoppingCartNotePage: () => import('../pages/cart/note/shopping-cart-note.page').then((m) => m.ShoppingCartNotePage),
 
-  CheckoutAddressPage: () => import('../pages/checkout/checkout.pages').then((m) => m.CheckoutAddressPage),
-  ShippingAddressesPage: () => import('../pages/checkout/checkout.pages').then((m) => m.ShippingAddressesPage),
-  NewAddressPage: () => import('../pages/checkout/checkout.pages').then((m) => m.NewAddressPage),
-  ShippingContactPage: () => import('../pages/checkout/checkout.pages').then((m) => m.ShippingContactPage),
-  ShippingOptionSelectPage: () =>
-    import('../pages/checkout/shipping-option-select/shipping-option-select.page').then(
-      (m) => m.ShippingOptionSelectPage,
-    ),
+  CheckoutAddressPage: () =>
+    withShipping(import('../pages/checkout/checkout.pages')).then((m) => m.CheckoutAddressPage),
   CheckoutPaymentPage: () => import('../pages/checkout/checkout.pages').then((m) => m.CheckoutPaymentPage),
   CvvInfoPage: () => import('../pages/checkout/cvv-info/cvv-info.page').then((m) => m.CvvInfoPage),
   OrderVerificationPage: () => import('../pages/checkout/checkout.pages').then((m) => m.OrderVerificationPage),
   CheckoutErrorPage: () => import('../pages/checkout/checkout.pages').then((m) => m.CheckoutErrorPage),
   CheckoutCompletePage: () => import('../pages/checkout/checkout.pages').then((m) => m.CheckoutCompletePage),
+
+  ShippingAddressesPage: () => import('../pages/shipping/shipping.pages').then((m) => m.ShippingAddressesPage),
+  NewAddressPage: () => import('../pages/shipping/shipping.pages').then((m) => m.NewAddressPage),
+  ShippingContactPage: () => import('../pages/shipping/shipping.pages').then((m) => m.ShippingContactPage),
+  ShippingOptionSelectPage: () =>
+    import('../pages/shipping/shipping-option-select/shipping-option-select.page').then(
+      (m) => m.ShippingOptionSelectPage,
+    ),
 
   OrderListPage: () => import('../pages/orders/order-list/order-list.page').then((m) => m.OrderListPage),
   OrderFilterPage: () => import('../pages/orders/order-filter/order-filter.page').then((m) => m.OrderFilterPage),

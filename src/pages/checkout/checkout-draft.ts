@@ -1,13 +1,6 @@
 import { Injectable, signal } from '@angular/core';
 import type { Address } from '../../models/address';
-import type { ShippingContact } from './checkout-requests';
-
-/** Whom the delivery is for: a contact of the account, or a name that the user typed. */
-export interface ContactChoice {
-  name: string;
-  phone?: string | null;
-  record?: ShippingContact;
-}
+import type { ContactChoice } from '../shipping/shipping-requests';
 
 /** What the user has chosen and typed for an order. Nothing of a card is ever among it. */
 export interface OrderDetails {

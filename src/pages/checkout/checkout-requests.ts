@@ -6,17 +6,11 @@ import { BackendClient, quoted } from '../../services/backend-client';
 import { CartRequests } from '../cart/cart-requests';
 import { GeneralDataService } from '../../services/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
+import type { ShippingContact } from '../shipping/shipping-requests';
 import type { CreditCardType } from './payment/card';
 
 /** What the organisation answers to an order of a cart that has changed since the user checked it. */
 export const CART_CHANGED = 'Cart LastModifiedDate mismatch';
-
-export type AddressType = 'Shipping' | 'Billing';
-
-export interface ShippingContact extends SObject {
-  Full_Name__c?: string | null;
-  Phone?: string | null;
-}
 
 export type ShippingInfoResult = Pick<
   CartReply,
@@ -41,12 +35,6 @@ export interface ShippingInfo {
   carrierAccountNumber?: string | null;
   contactName: string;
   contactPhone?: string | null;
-}
-
-export interface SavedRecentlyUsedAddressesResult {
-  savedAddresses?: SObject[] | null;
-  accountAddresses?: SObject[] | null;
-  recentlyUsed?: SObject[] | null;
 }
 
 export interface OrderVerificationData {
@@ -107,18 +95,6 @@ export class CheckoutRequests {
       carrierName: info.carrierName,
       carrierAccountNumber: info.carrierAccountNumber,
     });
-  }
-
-  getSavedAndRecentlyUsedAddresses(type: AddressType): Promise<SavedRecentlyUsedAddressesResult> {
-    return this.post('/Mobile/SavedRecentlyUsedAddresses', {
-      type,
-      websiteId: this.generalData.getWebsite().Id,
-      accountId: this.generalData.requireActiveAccount().Id,
-    });
-  }
-
-  deleteRecentlyUsedAddress(type: AddressType, addressId: string): Promise<unknown> {
-    return this.post('/Mobile/RecentAddressDelete', { type, websiteId: this.generalData.getWebsite().Id, addressId });
   }
 
   // Payment

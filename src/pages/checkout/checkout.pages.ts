@@ -3,7 +3,4 @@ export { CheckoutAddressPage } from './address/checkout-address.page';
 export { CheckoutCompletePage } from './complete/checkout-complete.page';
 export { CheckoutErrorPage } from './error/checkout-error.page';
 export { CheckoutPaymentPage } from './payment/checkout-payment.page';
-export { NewAddressPage } from './new-address/new-address.page';
 export { OrderVerificationPage } from './verification/order-verification.page';
-export { ShippingAddressesPage } from './shipping-addresses/shipping-addresses.page';
-export { ShippingContactPage } from './shipping-contact/shipping-contact.page';

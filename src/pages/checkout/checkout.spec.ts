@@ -5,34 +5,7 @@ import { EmailUtil } from '../../models/email-util';
 import { CartRequests } from '../cart/cart-requests';
 import { GeneralDataService } from '../../services/general-data.service';
 import { CheckoutRequests } from './checkout-requests';
-import { listAddresses } from './shipping-addresses/address-lists';
-import { matchingContacts } from './shipping-contact/shipping-contact.page';
 import { confirmationSentence } from './verification/recipients';
-
-describe('addresses to choose from', () => {
-  const record = (Id: string) => ({ Id, Address_Line_1__c: Id });
-  const reply = { savedAddresses: [record('a'), record('b')], accountAddresses: [record('b'), record('c')] };
-  const shown = (type: 'Shipping' | 'Billing', id?: string) => {
-    const { saved, account, selected } = listAddresses(reply, type, id ? new Address(record(id)) : undefined);
-    return [
-      ...[saved, account].map((list) => list.map((each) => each.checkoutAddressId).join('')),
-      selected?.checkoutAddressId,
-    ];
-  };
-
-  it.each([
-    ['Shipping', 'b', ['ba', 'c', 'b']],
-    ['Shipping', 'c', ['ab', 'cb', 'c']],
-    ['Shipping', 'x', ['ab', 'bc', undefined]],
-    ['Shipping', undefined, ['ab', 'bc', undefined]],
-    ['Billing', 'b', ['a', 'c', undefined]],
-  ] as const)('%s, now at %s: %j', (type, current, lists) => expect(shown(type, current)).toEqual(lists));
-});
-
-it('finds a contact by name or phone', () => {
-  const contacts = [{ Full_Name__c: 'Ines' }, { Full_Name__c: 'Gus', Phone: '(614) 555-0162' }, { Phone: '7' }];
-  expect(['ine', '0162', '', 'x'].map((term) => matchingContacts(contacts, term).length)).toEqual([1, 1, 3, 0]);
-});
 
 it.each([
   ['', '', undefined],

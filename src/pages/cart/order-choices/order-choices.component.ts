@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonContent, IonIcon } from '@ionic/angular';
-import { chooseShipping } from '../../checkout/choose-shipping';
+import { chooseShipping } from '../../shipping/choose-shipping';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { Discount } from '../../../models/cart';
 import { StringUtil } from '../../../models/string-util';

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular';
-import { chooseShipping } from '../choose-shipping';
 import { OrderSummaryComponent } from '../order-summary.component';
+import { showProblems } from '../../../components/checked-form/show-problems';
 import { DateFieldComponent } from '../../../components/date-field/date-field.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
@@ -12,17 +12,18 @@ import { shippingOptionsOf } from '../../../models/shipping-matrix-entry-wrapper
 import type { ShippingMatrixEntryWrapper } from '../../../models/shipping-matrix-entry-wrapper';
 import { StringUtil } from '../../../models/string-util';
 import { CartRequests } from '../../cart/cart-requests';
+import { AddressUtil } from '../../shipping/address-util';
+import { chooseShipping } from '../../shipping/choose-shipping';
+import type { AddressType } from '../../shipping/shipping-requests';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { openWebAddress } from '../../../services/web-address';
-import { AddressUtil } from '../address-util';
 import { CheckoutDraft } from '../checkout-draft';
 import { CheckoutRequests } from '../checkout-requests';
-import type { AddressType, ShippingInfoResult } from '../checkout-requests';
+import type { ShippingInfoResult } from '../checkout-requests';
 import { CheckoutStepComponent } from '../checkout-step.component';
-import { showProblems } from '../show-problems';
 import { knownDetails } from './known-details';
 
 const LONGEST_JOB_NAME = 60;

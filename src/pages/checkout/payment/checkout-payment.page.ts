@@ -12,6 +12,7 @@ import {
 import { IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
 import { OrderSummaryComponent } from '../order-summary.component';
+import { showProblems } from '../../../components/checked-form/show-problems';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { infoDialogLook } from '../../../components/info-dialog/info-dialog.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
@@ -25,7 +26,6 @@ import { PaymentService } from '../../../services/payment.service';
 import { CheckoutRequests } from '../checkout-requests';
 import { CheckoutStepComponent } from '../checkout-step.component';
 import { showAddressApplied } from '../address-applied';
-import { showProblems } from '../show-problems';
 import {
   expirationProblem,
   gatewayExpiration,

@@ -6,6 +6,7 @@ import { ProductLineComponent } from '../../../components/cart-line/product-line
 import { OrderSummaryComponent } from '../order-summary.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { EditRowComponent } from '../../../components/rows/edit-row.component';
 import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
 import { Address } from '../../../models/address';
 import { isAmount } from '../../../models/amount';
@@ -24,7 +25,6 @@ import { CheckoutDraft } from '../checkout-draft';
 import { CheckoutRequests } from '../checkout-requests';
 import type { OrderVerificationData } from '../checkout-requests';
 import { CheckoutStepComponent } from '../checkout-step.component';
-import { EditRowComponent } from './edit-row.component';
 import { OrderPlacement } from './order-placement';
 import type { Outcome } from './order-placement';
 

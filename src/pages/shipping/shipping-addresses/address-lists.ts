@@ -1,6 +1,6 @@
 import { Address } from '../../../models/address';
 import type { SObject } from '../../../models/general-data';
-import type { AddressType, SavedRecentlyUsedAddressesResult } from '../checkout-requests';
+import type { AddressType, SavedRecentlyUsedAddressesResult } from '../shipping-requests';
 
 /**
  * The addresses to choose from. The order's current shipping address stands first in its list, chosen; for a

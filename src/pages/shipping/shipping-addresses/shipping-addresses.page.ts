@@ -9,8 +9,8 @@ import { Address } from '../../../models/address';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { CheckoutRequests } from '../checkout-requests';
-import type { AddressType } from '../checkout-requests';
+import { ShippingRequests } from '../shipping-requests';
+import type { AddressType } from '../shipping-requests';
 import { listAddresses } from './address-lists';
 
 /** Lets the user choose where an order goes or where its bill does; closes with the `Address`. */
@@ -38,7 +38,7 @@ export class ShippingAddressesPage implements OnInit {
 
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
-  private readonly requests = inject(CheckoutRequests);
+  private readonly requests = inject(ShippingRequests);
   private readonly stack = injectPageStack<this['closesWith']>();
 
   protected readonly savedAddresses = signal<Address[]>([]);

@@ -1,5 +1,5 @@
 import type { AlertOptions } from '@ionic/angular';
-import { focusFirstProblem } from '../../components/checked-form/problems';
+import { focusFirstProblem } from './problems';
 import type { Messages } from '../../services/messages';
 
 /** Tells that something is missing or wrong, and then brings the user to the first field that is marked so. */

@@ -2,13 +2,13 @@ import { Injectable, inject } from '@angular/core';
 import { Address } from '../../models/address';
 import type { SObject } from '../../models/general-data';
 import { GeneralDataService } from '../../services/general-data.service';
-import { CheckoutRequests } from './checkout-requests';
+import { ShippingRequests } from './shipping-requests';
 
 /** Finds the address to begin with. */
 @Injectable({ providedIn: 'root' })
 export class AddressUtil {
   private readonly generalData = inject(GeneralDataService);
-  private readonly requests = inject(CheckoutRequests);
+  private readonly requests = inject(ShippingRequests);
 
   /** The branch's address for a pick-up; else the user's default one, or that of the account. */
   async getDefaultAddressForCheckout(willCall: boolean): Promise<Address | null> {

@@ -1,0 +1,44 @@
+import { Injectable, inject } from '@angular/core';
+import type { SObject } from '../../models/general-data';
+import { BackendClient } from '../../services/backend-client';
+import { GeneralDataService } from '../../services/general-data.service';
+
+export type AddressType = 'Shipping' | 'Billing';
+
+export interface ShippingContact extends SObject {
+  Full_Name__c?: string | null;
+  Phone?: string | null;
+}
+
+/** Whom the delivery is for: a contact of the account, or a name that the user typed. */
+export interface ContactChoice {
+  name: string;
+  phone?: string | null;
+  record?: ShippingContact;
+}
+
+export interface SavedRecentlyUsedAddressesResult {
+  savedAddresses?: SObject[] | null;
+  accountAddresses?: SObject[] | null;
+  recentlyUsed?: SObject[] | null;
+}
+
+/** The addresses that an order can go to. */
+@Injectable({ providedIn: 'root' })
+export class ShippingRequests {
+  private readonly backend = inject(BackendClient);
+  private readonly generalData = inject(GeneralDataService);
+
+  getSavedAndRecentlyUsedAddresses(type: AddressType): Promise<SavedRecentlyUsedAddressesResult> {
+    return this.backend.apex('POST', '/Mobile/SavedRecentlyUsedAddresses', {
+      type,
+      websiteId: this.generalData.getWebsite().Id,
+      accountId: this.generalData.requireActiveAccount().Id,
+    });
+  }
+
+  deleteRecentlyUsedAddress(type: AddressType, addressId: string): Promise<unknown> {
+    const websiteId = this.generalData.getWebsite().Id;
+    return this.backend.apex('POST', '/Mobile/RecentAddressDelete', { type, websiteId, addressId });
+  }
+}
