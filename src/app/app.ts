@@ -6,6 +6,7 @@ import { SplashScreen } from '@capacitor/splash-screen';
 import { IonApp, IonButton, IonSpinner } from '@ionic/angular';
 import type { OAuthResult } from '../models/oauth-result';
 import { BackendClient } from '../services/backend-client';
+import { logFault } from '../services/backend-error';
 import { CacheService } from '../services/cache.service';
 import { DeviceUtil } from '../services/device-util';
 import { EventBus } from '../services/events';
@@ -165,7 +166,8 @@ export class MyApp {
     try {
       await loading;
       await this.claimCache();
-    } catch {
+    } catch (error) {
+      logFault(error);
       // The data loaded earlier is still usable. If the fault lasts, the next request tells the user.
     }
   }

@@ -1,9 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import type { OAuthResult } from '../models/oauth-result';
 import type { SObject } from '../models/general-data';
+import { BackendError } from './backend-error';
 import { EventBus } from './events';
 import { OAuth } from './oauth';
 import { fetchInTime, requestTime } from './request-time';
+
+export { BackendError };
 
 /** Where the organisation answers for its records. */
 export const DATA_API = '/services/data/v54.0';
@@ -15,23 +18,6 @@ export interface QueryResult<Row = SObject> {
   totalSize: number;
   done: boolean;
   nextRecordsUrl?: string;
-}
-
-/**
- * A failed request. `responseText` holds what the organisation answered; it is empty when no answer came. The message
- * can be shown to users.
- */
-export class BackendError extends Error {
-  constructor(
-    readonly status: number,
-    readonly responseText: string,
-    options?: ErrorOptions,
-  ) {
-    const problem = status
-      ? `That did not work. Please try again later. (Status ${status})`
-      : 'No answer came. Please check your connection and try again.';
-    super(problem, options);
-  }
 }
 
 /** A value for a query text, quoted so that it can be nothing but a value. */

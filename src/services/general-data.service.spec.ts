@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import type { Account, GeneralData } from '../models/general-data';
 import { BackendClient } from './backend-client';
+import { BackendError } from './backend-error';
 import { EventBus } from './events';
 import { GeneralDataService } from './general-data.service';
 import { Messages } from './messages';
@@ -20,7 +21,7 @@ describe('GeneralDataService', () => {
 
   beforeEach(() => {
     messages.alert.mockClear();
-    query.mockReset().mockRejectedValue(new Error('no lines'));
+    query.mockReset().mockRejectedValue(new BackendError(0, ''));
     apex
       .mockReset()
       .mockImplementation(async (_method, path) =>

@@ -10,6 +10,7 @@ import { StringUtil } from '../models/string-util';
 import { UserProfile } from '../models/user-profile';
 import { BackendClient, quoted } from './backend-client';
 import type { QueryResult } from './backend-client';
+import { logFault } from './backend-error';
 import { EventBus } from './events';
 import { Messages } from './messages';
 import { LONG_REQUEST_TIME } from './request-time';
@@ -233,8 +234,8 @@ export class GeneralDataService {
   async getDefaultAccount(): Promise<AccountSummary | undefined> {
     const id = this.getDefaultAccountFilterId();
     if (!StringUtil.isNotBlank(id)) return undefined;
-    const { records } = await this.getAccountById(id).catch(() => ({ records: [] }));
-    return records[0] && new AccountSummary(records[0]);
+    const account = (await this.getAccountById(id).catch(logFault))?.records[0];
+    return account && new AccountSummary(account);
   }
 
   /** The account that the user acts for. Without any, the user is told and logged out. */
@@ -287,13 +288,11 @@ export class GeneralDataService {
   /** Reads the active cart's lines anew, without those saved for later; none when that fails. */
   async getCurrentCartLines(): Promise<CartLine[]> {
     const reading = ++this.lineReadings;
-    const lines = await this.runQuery<CartLine>(
+    const result = await this.runQuery<CartLine>(
       `SELECT ${CART_LINE_FIELDS} FROM Cart_Line__c WHERE Cart__c = ${quoted(this.getActiveCart().Id)}` +
         ' AND Is_Saved_For_Later__c = false ORDER BY Sort_Order__c ASC',
-    ).then(
-      (result) => result.records ?? [],
-      () => [],
-    );
+    ).catch(logFault);
+    const lines = result?.records ?? [];
     if (reading === this.lineReadings) this.cartLines.set(lines);
     return lines;
   }

@@ -1,4 +1,4 @@
-import { BackendError } from './backend-client';
+import { BackendError } from './backend-error';
 import { orNothing } from './request-time';
 
 /** How long the organisation may need for a request whose reply was lost. */

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { ActionSheetOptions, AlertOptions, LoadingOptions, ToastOptions } from '@ionic/core';
+import { logFault } from './backend-error';
 import { Overlays } from './overlays';
 
 const ANSWERS = 'ion-toast, ion-alert, ion-action-sheet';
@@ -66,6 +67,9 @@ export class Messages {
     const close = this.showLoading(message);
     try {
       return await work();
+    } catch (error) {
+      logFault(error);
+      throw error;
     } finally {
       void close();
     }

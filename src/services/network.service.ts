@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Capacitor, CapacitorHttp } from '@capacitor/core';
+import { logFault } from './backend-error';
 import { CacheService } from './cache.service';
 import { DeviceUtil } from './device-util';
 import { EventBus } from './events';
@@ -74,7 +75,7 @@ export class NetworkService {
   }
 
   private async tellOfLoss(): Promise<void> {
-    const known = await this.cache.retrieveUserHasLoggedIn().catch(() => false);
+    const known = await this.cache.retrieveUserHasLoggedIn().catch(logFault);
     if (!known) return;
     const vmiCached = await this.vmiWorksOffline();
     if (!this.isOffline) return; // the connection came back meanwhile
@@ -100,12 +101,12 @@ export class NetworkService {
   }
 
   private async submitQueuedWork(): Promise<void> {
-    const known = await this.cache.retrieveUserHasLoggedIn().catch(() => false);
+    const known = await this.cache.retrieveUserHasLoggedIn().catch(logFault);
     if (known && (await this.vmiWorksOffline())) this.events.publish('submitOfflineVmiOrders');
   }
 
   private vmiWorksOffline(): Promise<boolean> {
-    return this.vmiCache.isVmiDataCachedForPlaceOrder().catch(() => false);
+    return this.vmiCache.isVmiDataCachedForPlaceOrder().catch((error) => !!logFault(error));
   }
 
   // Messages, each at most once on screen

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { notificationRequest, withPushWhereNotified } from '../models/notification-preferences';
 import { BackendClient, quoted } from './backend-client';
 import type { QueryResult } from './backend-client';
+import { logFault } from './backend-error';
 import { GeneralDataService } from './general-data.service';
 
 const SETTINGS_FIELDS = [
@@ -81,7 +82,8 @@ export class NotificationRequests {
     try {
       const { totalSize, records } = await this.getUserNotificationSettings();
       if (totalSize === 1) await this.saveNotifications(withPushWhereNotified(records[0]));
-    } catch {
+    } catch (error) {
+      logFault(error);
       // The user can still choose on the notification settings page.
     }
   }

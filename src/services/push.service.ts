@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { Device } from '@capacitor/device';
+import { logFault } from './backend-error';
 import type { AppEvents } from './events';
 import { EventBus } from './events';
 import { Messages } from './messages';
@@ -60,7 +61,7 @@ export class PushService {
       );
       await PushNotifications.addListener('registration', async ({ value }) => {
         const { identifier } = await Device.getId();
-        await this.requests.savePushRegistration(value, identifier).catch(() => undefined);
+        await this.requests.savePushRegistration(value, identifier).catch(logFault);
       });
     }
     const before = await PushNotifications.checkPermissions();
@@ -74,7 +75,7 @@ export class PushService {
   /** Ends push for this device. The logout goes on, whatever becomes of it. */
   async remove(): Promise<void> {
     const { identifier } = await Device.getId();
-    await this.requests.removePushRegistration(identifier).catch(() => undefined);
+    await this.requests.removePushRegistration(identifier).catch(logFault);
   }
 
   /** Notifications stop at once, while the rest of the logout runs. */

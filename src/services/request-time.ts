@@ -1,3 +1,5 @@
+import { logFault } from './backend-error';
+
 /** An ordinary request that has no answer by then is given up: it may hold up the whole screen. */
 const REQUEST_TIME = 30_000;
 /** For what carries much, or what should not be tried again lightly: uploads, documents, orders. */
@@ -24,7 +26,7 @@ export function fetchInTime(
 
 /** For an answer that the user can do without: undefined if it fails or takes too long. */
 export function orNothing<T>(answer: Promise<T>): Promise<T | undefined> {
-  return Promise.race([answer, endOf(requestTime(LONGEST_EXTRA))]).catch(() => undefined);
+  return Promise.race([answer.catch(logFault), endOf(requestTime(LONGEST_EXTRA)).catch(() => undefined)]);
 }
 
 function endOf(signal: AbortSignal): Promise<never> {

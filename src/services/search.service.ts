@@ -9,7 +9,7 @@ import type {
   SearchSorting,
   SelectedFacets,
 } from '../models/search-records';
-import { BackendError } from './backend-client';
+import { BackendError } from './backend-error';
 import { EventBus } from './events';
 import { GeneralDataService } from './general-data.service';
 import { fetchInTime } from './request-time';

@@ -1,4 +1,4 @@
-import { BackendError } from './backend-client';
+import { BackendError } from './backend-error';
 import { fetchInTime, requestTime } from './request-time';
 
 /** For a large file over a bad connection. */

@@ -1,3 +1,4 @@
+import { BackendError } from '../../services/backend-error';
 import { FilteredList } from './filtered-list';
 import type { Place, RowsPage } from './paged-list';
 
@@ -18,7 +19,7 @@ function open(first?: () => Filter | Promise<Filter>, clearsSorting = false) {
     (from, filter: Filter) =>
       new Promise<string[] | RowsPage<string>>((resolve, reject) => {
         const answer = (page: string | RowsPage<string>) => {
-          if (page === '!') reject(new Error('no answer'));
+          if (page === '!') reject(new BackendError(0, ''));
           else resolve(typeof page === 'string' ? page.split(' ').filter(Boolean) : page);
           return settled();
         };

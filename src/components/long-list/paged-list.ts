@@ -1,4 +1,5 @@
 import { computed, signal } from '@angular/core';
+import { logFault } from '../../services/backend-error';
 
 /** Where the next page begins: use what the request counts by. */
 export interface Place {
@@ -92,7 +93,8 @@ export class PagedList<Row, Filter = undefined, Reply = unknown> {
       const answer = await this.ask(this.next, filter);
       if (request !== this.latest) return;
       this.takeIn(Array.isArray(answer) ? ({ rows: answer } as RowsPage<Row> & Partial<Reply>) : answer);
-    } catch {
+    } catch (error) {
+      logFault(error);
       if (request === this.latest) this.state.set(`failed${more}`);
     }
   }

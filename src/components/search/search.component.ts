@@ -17,6 +17,7 @@ import { switchMap, timer } from 'rxjs';
 import type { SearchEntry } from '../../models/search-records';
 import { StringUtil } from '../../models/string-util';
 import { UpcUtil } from '../../models/upc-util';
+import { logFault } from '../../services/backend-error';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Modals, injectPageStack } from '../../services/page-stack';
@@ -138,7 +139,7 @@ export class SearchComponent {
   /** Empty for a very short text and after a failure. */
   private async suggestionsFor(term: string): Promise<SearchEntry[]> {
     if (term.trim().length < SHORTEST_TEXT) return [];
-    const { Products: found } = await this.searchService.getSearchSuggestions(term).catch(() => ({ Products: [] }));
-    return found ?? [];
+    const suggestions = await this.searchService.getSearchSuggestions(term).catch(logFault);
+    return suggestions?.Products ?? [];
   }
 }

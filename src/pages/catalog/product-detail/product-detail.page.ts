@@ -17,6 +17,7 @@ import { productsOf } from '../../../models/product-search-result';
 import type { ProductSearchResult } from '../../../models/product-search-result';
 import { CartRequests } from '../../cart/cart-requests';
 import { CatalogRequests } from '../catalog-requests';
+import { logFault } from '../../../services/backend-error';
 import { DeviceUtil } from '../../../services/device-util';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
@@ -168,11 +169,11 @@ export class ProductDetailPage implements OnInit {
   private show(product: ProductSearchResult): void {
     this.productDetails.set(product);
     const { zuvProductId, catalogNumber, manufacturerCode } = product;
-    if (zuvProductId) void this.catalog.addProductToRecentlyViewedProducts(zuvProductId).catch(() => undefined);
+    if (zuvProductId) void this.catalog.addProductToRecentlyViewedProducts(zuvProductId).catch(logFault);
     this.analytics.sendProductDetailScreenView(zuvProductId, catalogNumber, manufacturerCode);
     this.findSimilar(product, 4).then(
       (products) => this.similarProducts.set(products),
-      () => undefined, // the page works without them
+      logFault, // the page works without them
     );
   }
 }

@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { CatalogRequests } from '../catalog-requests';
+import { logFault } from '../../../services/backend-error';
 import { GeneralDataService } from '../../../services/general-data.service';
 import type { ProductSearch } from '../product-search';
 import { sortOptions, sortTextOf } from '../search-sort';
@@ -65,7 +66,7 @@ export class SearchFilterPage {
 
   protected doSort(sortBy: string): void {
     // Stored for later searches; this one is sorted even if storing fails.
-    this.catalog.setSortBy(sortBy).catch(() => undefined);
+    this.catalog.setSortBy(sortBy).catch(logFault);
     void this.search().search();
   }
 

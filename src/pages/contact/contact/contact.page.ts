@@ -3,6 +3,7 @@ import { IonContent, IonIcon, IonSpinner } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { Address } from '../../../models/address';
+import { logFault } from '../../../services/backend-error';
 import { DeviceUtil } from '../../../services/device-util';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -113,7 +114,8 @@ export class ContactPage {
     try {
       this.data.set(await this.requests.getContactUsData());
       this.state.set('loaded');
-    } catch {
+    } catch (error) {
+      logFault(error);
       this.state.set('failed');
     }
   }

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, input, output, signal } from '@angular/core';
 import type { OnInit } from '@angular/core';
+import { logFault } from '../../../services/backend-error';
 import { GoogleMapsService } from '../../../services/google-maps.service';
 import type { Place } from '../../../services/google-maps.service';
 
@@ -45,7 +46,8 @@ export class GoogleMapComponent implements OnInit {
   async ngOnInit(): Promise<void> {
     try {
       this.place = await this.googleMapsService.geocodeLocation(this.address());
-    } catch {
+    } catch (error) {
+      logFault(error);
       this.mapFailed.emit();
       return;
     }

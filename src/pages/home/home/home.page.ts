@@ -5,6 +5,7 @@ import { ProductLinkComponent } from '../../../components/product-link/product-l
 import { SearchComponent } from '../../../components/search/search.component';
 import { productsOf } from '../../../models/product-search-result';
 import type { ProductSearchResult } from '../../../models/product-search-result';
+import { logFault } from '../../../services/backend-error';
 import { CacheService } from '../../../services/cache.service';
 import { CatalogRequests } from '../../catalog/catalog-requests';
 import type { RecentlyViewedItem, SlideWrapper } from '../../catalog/catalog-requests';
@@ -125,7 +126,7 @@ export class HomePage {
     this.slideWrappers.set(data?.slideWrappers ?? []);
     const products = await this.findProducts(data?.recentlyViewedItems);
     if (products) this.recentlyViewed.set(products);
-    if (this.permissions().isVmiEnabled) void this.cache.cacheVmiDataForOfflineOrder().catch(() => undefined);
+    if (this.permissions().isVmiEnabled) void this.cache.cacheVmiDataForOfflineOrder().catch(logFault);
     else this.events.publish('deleteCache');
   }
 

@@ -1,0 +1,29 @@
+/**
+ * A failed request. `responseText` holds what the organisation answered; it is empty when no answer came. The message
+ * can be shown to users.
+ */
+export class BackendError extends Error {
+  constructor(
+    readonly status: number,
+    readonly responseText: string,
+    options?: ErrorOptions,
+  ) {
+    const problem = status
+      ? `That did not work. Please try again later. (Status ${status})`
+      : 'No answer came. Please check your connection and try again.';
+    super(problem, options);
+  }
+}
+
+/** The language's own errors: nobody throws them on purpose. */
+const mistakes = [TypeError, ReferenceError, RangeError, SyntaxError];
+
+/**
+ * For whoever goes on after a failure: logs what is no failed request, so that a mistake in the program doesn't pass
+ * for a bad connection. What runs in `whileLoading`, `orNothing` or a `PagedList` is logged there.
+ */
+export function logFault(error: unknown): undefined {
+  if (error instanceof BackendError) return;
+  const isMistake = mistakes.some((kind) => error instanceof kind);
+  console[isMistake ? 'error' : 'warn']('Not a failed request:', error);
+}
