@@ -68,6 +68,7 @@ export const permissionNames = [
   'canStartDiscussion',
   'displayRecentlyViewedItems',
   'isVmiEnabled',
+  'enableToolManager',
   'accountClosed',
 ] as const;
 
@@ -106,6 +107,8 @@ interface CustomerAccount {
   Account_Name__c: string;
   Account_Type__c: 'Shop' | 'Job';
   PC_Account_Number__c: string;
+  /** The branch's `PC_Location_Number__c`. */
+  PC_Location_Number__c: string;
   Account_Number_for_Display__c: string;
   Status__c: 'Active' | 'Inactive';
   Hide_On_Portal__c: boolean;

@@ -23,7 +23,7 @@ const allowing = {
   Place_Orders__c: ['allowWebOrders'],
   Request_Quotes__c: ['allowRequestQuote'],
   Pay_Invoices__c: ['allowBilltrustSso'],
-  Allow_Vendor_Managed_Inventory__c: ['isVmiEnabled'],
+  Allow_Vendor_Managed_Inventory__c: ['isVmiEnabled', 'enableToolManager'],
 } as const satisfies Record<string, Permission[]>;
 const hiding = {
   Hide_Prices__c: ['showPrices'],

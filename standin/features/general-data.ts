@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { activeCart } from '../carts';
 import { flag, permissibleAccounts } from '../checks';
 import type { Org } from '../org';
+import { vmiPermissions } from './vmi';
 
 const NO_ACCOUNT = { Account_Name__c: 'Not Logged In' };
 
@@ -41,29 +42,7 @@ export default function (_app: FastifyInstance, org: Org): void {
       activeCart: activeCart(store, user),
       activeAccount: store.get('PC_Customer_Account__c', contact.Active_Account__c) ?? NO_ACCOUNT,
       vmiEnabledAccountIds: vmi.map((account) => account.PC_Account_Number__c),
-      vmiEnabledAccounts: vmi.map((account) => ({
-        AccountNumber: account.PC_Account_Number__c,
-        LocationNumber: branch?.PC_Location_Number__c,
-        ZUVWEBCustomerId: store.get('Account', account.Customer__c)?.ZUV_Customer_ID__c,
-        CPAllowReplenishment: true,
-        CPAllowAdjustment: true,
-        CPAllowCycleCount: true,
-        HideMinMaxQty: false,
-        HideQtyOrdered: false,
-        HideQtyAvailable: false,
-        CustomFields: {
-          CustomFields: [
-            {
-              name: 'Truck',
-              type: 'Pick List',
-              values: ['Truck 1', 'Truck 2', 'Truck 3'],
-              required: false,
-              displayOrder: '1',
-            },
-            { name: 'Cost Code', type: 'Text Field', values: [], required: false, displayOrder: '2' },
-          ],
-        },
-      })),
+      vmiEnabledAccounts: vmi.map((account) => vmiPermissions(store, account)),
       websiteManufacturerSettings: [],
       suppressedAttributes: [],
       fullSiteUrl: origin,
@@ -81,6 +60,11 @@ export default function (_app: FastifyInstance, org: Org): void {
   });
 
   org.apex.post('/Mobile/PermissibleAccounts', { filterInactive: flag }, ({ user, body }) =>
-    permissibleAccounts(org, user).filter((account) => !body.filterInactive || account.Status__c === 'Active'),
+    permissibleAccounts(org, user)
+      .filter((account) => !body.filterInactive || account.Status__c === 'Active')
+      .map((account) => {
+        const customer = org.store.get('Account', account.Customer__c);
+        return { ...account, Customer__r: { ZUV_Customer_ID__c: customer?.ZUV_Customer_ID__c } };
+      }),
   );
 }

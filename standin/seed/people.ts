@@ -101,6 +101,7 @@ export function seedPeople({ store, logins }: Org): void {
         Account_Name__c: account,
         Account_Type__c: at === 0 ? 'Shop' : 'Job',
         PC_Account_Number__c: digits,
+        PC_Location_Number__c: branch.PC_Location_Number__c,
         Account_Number_for_Display__c: `${number}-${String(at).padStart(3, '0')}`,
         Status__c: 'Active',
         Hide_On_Portal__c: false,
@@ -233,6 +234,7 @@ export function seedPeople({ store, logins }: Org): void {
       'allowProductBuilder',
       'allowCreditCardPayment',
       'isVmiEnabled',
+      'enableToolManager',
     ],
     { Require_Approval_For_Web_Orders__c: true, Approval_Required_All__c: true },
   );
@@ -260,7 +262,7 @@ export function seedPeople({ store, logins }: Org): void {
     'Limited',
     fenwright[0],
     fenwright.slice(1, 2),
-    [...administration, 'showStatements', 'showCreditMemos', 'isVmiEnabled'],
+    [...administration, 'showStatements', 'showCreditMemos', 'isVmiEnabled', 'enableToolManager'],
     {
       Require_Approval_For_Web_Orders__c: true,
       Approval_Amount__c: 500,

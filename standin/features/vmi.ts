@@ -1,0 +1,308 @@
+import type { FastifyInstance } from 'fastify';
+import { stockIndicator } from '../catalog-search';
+import { list, number, oneOf, optional, own, permissibleAccounts, shape, text } from '../checks';
+import type { Caller, Check, Checked } from '../checks';
+import { Refusal } from '../errors';
+import type { Org } from '../org';
+import { addSalesOrder } from '../sales-orders';
+import type { Row, Store } from '../store';
+import { addItem, catalogItem, emptyRequest, submit } from './quote-requests';
+
+export { seedVmi as seedLast } from '../seed/vmi';
+
+type Text = string | null;
+
+declare module '../records' {
+  interface Records {
+    /** A product of which the distributor keeps stock at a customer's. */
+    Vmi_Product__c: {
+      PC_Customer_Account__c: string;
+      Product_ID__c: string;
+      Item_Number__c: string;
+      Customer_Part_Number__c: Text;
+      Minimum_Quantity__c: number;
+      Maximum_Quantity__c: number;
+      Available_Quantity__c: number;
+      On_Order_Quantity__c: number;
+      Bin_Location__c: Text;
+    };
+    /** What the forms for an account's stock begin with. */
+    Vmi_Settings__c: {
+      PC_Customer_Account__c: string;
+      jobName: Text;
+      poNumber: Text;
+      employeeNumber: Text;
+      notes: Text;
+    };
+    /** An order that a user goes on with later, as a JSON text. */
+    Draft_Order__c: { OwnerId: string; Content__c: string };
+  }
+}
+
+function refuse(message: string): never {
+  throw new Refusal(400, 'INVALID_INPUT', message);
+}
+
+/** The number of one of the user's accounts with managed stock; the handler gets the account. */
+const vmiAccount: Check<Row<'PC_Customer_Account__c'>> = (value, name, { org, user }) => {
+  const [permissions] = org.store.find('Portal_Permissions__c', (each) => each.User__c === user.Id);
+  const account = permissibleAccounts(org, user).find((each) => each.PC_Account_Number__c === value);
+  if (permissions.isVmiEnabled && account?.Is_Vmi_Enabled__c) return account;
+  return refuse(`${name} is not the number of an account of yours with managed stock`);
+};
+
+const customerId: Check<string> = (value, name, { org, user }) => {
+  const customer = org.store.get('Account', org.store.get('Contact', user.ContactId)?.AccountId);
+  return customer?.ZUV_Customer_ID__c === String(value) ? String(value) : refuse(`${name} is not your customer number`);
+};
+
+const location: Check<string> = (value, name, { org }) =>
+  org.store.find('Profit_Center__c', (branch) => branch.PC_Location_Number__c === value).length
+    ? (value as string)
+    : refuse(`${name} is not the number of a branch`);
+
+const place = { locationNumber: location, customerId, accountNumber: vmiAccount };
+const formValues = {
+  poNumber: optional(text),
+  jobNumber: optional(text),
+  employeeNumber: optional(text),
+  notes: optional(text),
+};
+
+const orderedLine = shape({
+  VMIProductId: optional(text),
+  sku: optional(text),
+  QtyOrdered: number,
+  lineNotes: optional(text),
+});
+interface OrderedLine {
+  stock: Row<'Vmi_Product__c'>;
+  quantity: number;
+  notes?: string;
+}
+
+/** What `Draft_Order__c` keeps of a line; other members are lost. */
+const draftLineMembers = [
+  ...['CatalogNumber', 'CusPartNum', 'Description', 'IsActive', 'ItemNum', 'MaximumQty', 'MfrCode', 'MinimumQty'],
+  ...['Price', 'QtyAvailable', 'QtyOrdered', 'QtyReplenished', 'SpecificationUrl', 'StockIndicator', 'VMIProductId'],
+  ...['VMIProjectId', 'VendorNum', 'isSelected', 'productQueryString', 'showPrices', 'thumbnailUrl'],
+  ...['AdjustmentType', 'BinLocation', 'lineNotes', 'sku'],
+];
+const draftLine: Check<object> = (value) =>
+  Object.fromEntries(Object.entries(value as object).filter(([member]) => draftLineMembers.includes(member)));
+const anyFields: Check<object> = (value, name) =>
+  value instanceof Object ? value : refuse(`${name} must be an object`);
+
+const draft = {
+  products: list(draftLine),
+  ...place,
+  ...formValues,
+  orderType: oneOf('Replenishment', 'Adjustment', 'Cycle Count'),
+  flowType: oneOf('Scan', 'Browse'),
+  customFields: anyFields,
+};
+
+/** The stock that the distributor looks after at its customers'. */
+export default function (_app: FastifyInstance, org: Org): void {
+  const { apex } = org;
+
+  apex.post(
+    '/Mobile/GetVmiPermissions',
+    { pcLocationNumber: location, customerId, pcAccountNumber: vmiAccount },
+    ({ body }) => vmiPermissions(org.store, body.pcAccountNumber),
+  );
+
+  apex.post('/Mobile/VMISettingsRetrieve', { accountId: own('PC_Customer_Account__c') }, ({ body: { accountId } }) => {
+    const [settings] = org.store.find('Vmi_Settings__c', (each) => each.PC_Customer_Account__c === accountId.Id);
+    return settings && { ...settings, pcAccountId: accountId.Id };
+  });
+
+  apex.post(
+    '/Mobile/LookupVmiProduct',
+    { customerId, locationId: location, accountId: vmiAccount, sku: text },
+    ({ user, body: { accountId, sku }, origin }) => {
+      const [{ showPrices }] = org.store.find('Portal_Permissions__c', (each) => each.User__c === user.Id);
+      const stock = findStock(org.store, accountId, sku);
+      return {
+        inVMICatalog: !!stock,
+        vmiProduct: stock ? vmiProduct(org.store, stock, showPrices, origin) : null,
+        sku,
+      };
+    },
+  );
+
+  apex.post(
+    '/Mobile/SubmitVmiOrder',
+    { serializedProducts: text, ...place, ...formValues, version: oneOf('3'), customFields: optional(text) },
+    ({ user, body }) => {
+      const { store } = org;
+      const lines = orderedLines({ org, user }, body.accountNumber, body.serializedProducts);
+      for (const { stock, quantity } of lines)
+        store.update('Vmi_Product__c', stock.Id, { On_Order_Quantity__c: stock.On_Order_Quantity__c + quantity });
+      const last = Math.max(...store.find('Sales_Order__c').map((order) => Number(order.SR_Number__c)));
+      const { SR_Number__c } = addSalesOrder(
+        store,
+        body.accountNumber,
+        0,
+        lines.map(({ stock, quantity }) => [
+          store.get('Product', stock.Product_ID__c)!,
+          quantity,
+          { Customer_Part_Number__c: stock.Customer_Part_Number__c },
+        ]),
+        {
+          SR_Number__c: String(last + 7),
+          Order_Source_Code__c: 'VMI',
+          Status_Description__c: 'Open',
+          Customer_PO_Number__c: body.poNumber ?? null,
+          Job_Name__c: body.jobNumber ?? null,
+          Placed_By__c: user.Id,
+          Notes__c: [body.notes, ...lines.map(({ notes }) => notes)].filter(Boolean).join('\n') || null,
+        },
+      );
+      return SR_Number__c;
+    },
+  );
+
+  apex.post(
+    '/Mobile/VmiRequestQuote',
+    { serializedProducts: text, ...place, ...formValues, version: oneOf(null) },
+    ({ user, body }) => {
+      const { store } = org;
+      const lines = orderedLines({ org, user }, body.accountNumber, body.serializedProducts);
+      const { Id } = store.insert('Quote_Request__c', {
+        ...emptyRequest,
+        CreatedById: user.Id,
+        PC_Customer_Account__c: body.accountNumber.Id,
+      });
+      for (const { stock, quantity, notes } of lines)
+        addItem(store, Id, {
+          ...catalogItem(store.get('Product', stock.Product_ID__c)!, quantity),
+          Customer_Part_Number__c: stock.Customer_Part_Number__c,
+          Notes__c: notes ?? null,
+        });
+      return submit(store, Id, {
+        Items_Count__c: lines.length,
+        Request_For_Quote_Contact_Name__c: user.Name,
+        Customer_Email_Address__c: user.Email,
+        Customer_Phone_Number__c: user.Phone,
+        Job_Name__c: body.jobNumber ?? null,
+        Notes__c: body.notes ?? null,
+      }).Generated_Reference_ID__c;
+    },
+  );
+
+  const ownDraft: Check<Row<'Draft_Order__c'>> = (value, name, { user }) => {
+    const found = org.store.get('Draft_Order__c', value);
+    if (found?.OwnerId === user.Id) return found;
+    throw new Refusal(404, 'NOT_FOUND', `${name} is not the id of a draft of yours`);
+  };
+  const contentOf = ({ accountNumber, ...rest }: Checked<typeof draft>) =>
+    JSON.stringify({ ...rest, accountNumber: accountNumber.PC_Account_Number__c });
+
+  apex.get('/Mobile/DraftOrders', ({ user }) =>
+    org.store
+      .find('Draft_Order__c', (each) => each.OwnerId === user.Id)
+      .map((each) => ({ ...JSON.parse(each.Content__c), id: each.Id, createdDate: each.CreatedDate })),
+  );
+  apex.post('/Mobile/DraftOrders', draft, ({ user, body }) => {
+    return org.store.insert('Draft_Order__c', { OwnerId: user.Id, Content__c: contentOf(body) }).Id;
+  });
+  apex.put('/Mobile/DraftOrders', { ...draft, id: ownDraft }, ({ body: { id, ...content } }) => {
+    return org.store.update('Draft_Order__c', id.Id, { Content__c: contentOf(content) }).Id;
+  });
+  apex.delete('/Mobile/DraftOrders', ({ user, body }) => {
+    const { Id } = ownDraft(body, 'The id', { org, user });
+    org.store.delete('Draft_Order__c', Id);
+    return Id;
+  });
+}
+
+/** What the customer may do with an account's stock, and what the forms for it ask. */
+export function vmiPermissions(store: Store, account: Row<'PC_Customer_Account__c'>) {
+  return {
+    AccountNumber: account.PC_Account_Number__c,
+    LocationNumber: account.PC_Location_Number__c,
+    ZUVWEBCustomerId: store.get('Account', account.Customer__c)?.ZUV_Customer_ID__c,
+    CPAllowReplenishment: true,
+    CPAllowAdjustment: true,
+    CPAllowCycleCount: true,
+    HideMinMaxQty: false,
+    HideQtyOrdered: false,
+    HideQtyAvailable: false,
+    CustomFields: {
+      CustomFields: [
+        {
+          name: 'Truck',
+          type: 'Pick List',
+          values: ['Truck 1', 'Truck 2', 'Truck 3'],
+          required: false,
+          displayOrder: '1',
+        },
+        { name: 'Cost Code', type: 'Text Field', values: [], required: false, displayOrder: '2' },
+      ],
+    },
+  };
+}
+
+const compact = (code: string | null) => (code ?? '').replace(/[^a-z0-9]/gi, '').toUpperCase();
+
+/** By any code that may stand on a bin or a box. */
+function findStock(
+  store: Store,
+  account: Row<'PC_Customer_Account__c'>,
+  sku: string,
+): Row<'Vmi_Product__c'> | undefined {
+  const wanted = compact(sku);
+  if (!wanted) return undefined;
+  const [found] = store.find('Vmi_Product__c', (stock) => {
+    if (stock.PC_Customer_Account__c !== account.Id) return false;
+    const { catalogNumber, localCatalogNumber, makerCode, upc } = store.get('Product', stock.Product_ID__c)!;
+    const codes = [stock.Item_Number__c, stock.Customer_Part_Number__c, catalogNumber, localCatalogNumber, upc];
+    return [...codes, makerCode + catalogNumber].map(compact).includes(wanted);
+  });
+  return found;
+}
+
+function vmiProduct(store: Store, stock: Row<'Vmi_Product__c'>, showPrices: boolean, origin: string) {
+  const product = store.get('Product', stock.Product_ID__c)!;
+  return {
+    VMIProductId: stock.Id,
+    VMIProjectId: null,
+    CatalogNumber: product.catalogNumber,
+    MfrCode: product.makerCode,
+    CusPartNum: stock.Customer_Part_Number__c,
+    Description: product.name,
+    IsActive: true,
+    ItemNum: stock.Item_Number__c,
+    VendorNum: null,
+    MinimumQty: stock.Minimum_Quantity__c,
+    MaximumQty: stock.Maximum_Quantity__c,
+    QtyAvailable: stock.Available_Quantity__c,
+    QtyOrdered: stock.On_Order_Quantity__c,
+    QtyReplenished: 0,
+    Price: showPrices ? product.price : null,
+    PriceUOM: product.priceUnit,
+    StockIndicator: stockIndicator(product),
+    SpecificationUrl: null,
+    BinLocation: stock.Bin_Location__c,
+    isSelected: false,
+    showPrices,
+    productQueryString: null,
+    thumbnailUrl: origin + product.image,
+  };
+}
+
+/** A line names its product by id or, scanned without a connection, by its code alone. */
+function orderedLines(caller: Caller, account: Row<'PC_Customer_Account__c'>, products: string): OrderedLine[] {
+  const { store } = caller.org;
+  const lines = list(orderedLine)(JSON.parse(products), 'serializedProducts', caller);
+  if (!lines.length) refuse('An order needs at least one product');
+  return lines.map(({ VMIProductId, sku = '', QtyOrdered: quantity, lineNotes: notes }) => {
+    const known = store.get('Vmi_Product__c', VMIProductId);
+    const stock = known?.PC_Customer_Account__c === account.Id ? known : findStock(store, account, sku);
+    if (!stock) return refuse(`${sku || VMIProductId} is not in the account's managed stock`);
+    if (!Number.isInteger(quantity) || quantity < 1)
+      refuse(`${sku}: the quantity must be a whole number of at least 1`);
+    return { stock, quantity, notes };
+  });
+}
