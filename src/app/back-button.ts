@@ -1,41 +1,56 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
 import { App } from '@capacitor/app';
 import { Capacitor } from '@capacitor/core';
 import type { BackButtonEvent } from '@ionic/core';
+import { Modals } from '../services/page-stack';
 
 /** Before Ionic's own handling of overlays, which knows nothing of the pages in a modal. */
 const BEFORE_OVERLAYS = 101;
-const AFTER_ALL = 0;
 
-/** Nobody goes back more often than this in one go. */
+/** Nobody goes back more often than this before the browser has answered the first time. */
 const MAX_SPARE_ENTRIES = 20;
 
-/** Back on the device or in the browser closes the page on top; on the first page it leaves the application. */
+/** Where the application is left, and how to stay: a browser has gone back already when it tells. */
+interface Exit {
+  leave: () => unknown;
+  stay: () => unknown;
+}
+
+/** Back on the device or in the browser goes back from the page on top; on the first page it leaves the application. */
 @Injectable({ providedIn: 'root' })
 export class BackButton {
+  private readonly modals = inject(Modals);
+
   start(): void {
-    const leave = Capacitor.isNativePlatform() ? () => App.minimizeApp() : followBrowser();
-    document.addEventListener('ionBackButton', (event) => {
-      const { register } = (event as BackButtonEvent).detail;
-      register(BEFORE_OVERLAYS, async (processNext) => {
-        const overlay = topOverlay();
-        if (!overlay) return processNext();
-        // What is below an overlay stays, also where the overlay itself can't be dismissed.
-        if (!(await goBack(overlay.querySelector('ion-nav'))) && overlay.backdropDismiss)
-          await overlay.dismiss(undefined, 'backdrop');
-      });
-      register(AFTER_ALL, async () => {
-        if (!(await goBack(document.querySelector('page-tabs .shown ion-nav')))) await leave();
-      });
-    });
+    const exit = Capacitor.isNativePlatform()
+      ? { leave: () => App.minimizeApp(), stay: () => undefined }
+      : followBrowser();
+    document.addEventListener('ionBackButton', (event) =>
+      // Waits for nothing: while the page asks something, Back has to close the question.
+      (event as BackButtonEvent).detail.register(BEFORE_OVERLAYS, () => void this.goBack(exit)),
+    );
+  }
+
+  private async goBack({ leave, stay }: Exit): Promise<void> {
+    const overlay = topOverlay();
+    const front = this.modals.front();
+    const stack = front?.now();
+    if (!overlay && !(await stack?.canGoBack())) {
+      await leave();
+      return;
+    }
+    stay();
+    if (!overlay || (front && overlay.contains(front.element))) await stack?.goBack();
+    // What is below an overlay stays, also where the overlay itself can't be dismissed.
+    else if (overlay.backdropDismiss) await overlay.dismiss(undefined, 'backdrop');
   }
 }
 
 /**
- * Each Back in a browser uses up an entry of its history. Browsers pass over entries that were made without the user's
- * doing, so every click makes one. Returns what takes the user to the first entry, from where Back leaves.
+ * Each Back in a browser uses up an entry of its history, which is given back as long as the user stays. Browsers pass
+ * over entries that were made without the user's doing, so clicks make them.
  */
-function followBrowser(): () => void {
+function followBrowser(): Exit {
   const entry = () => Number(history.state) || 0;
   let current = entry();
   const addEntry = () => current < MAX_SPARE_ENTRIES && history.pushState(++current, '');
@@ -45,15 +60,15 @@ function followBrowser(): () => void {
     current = entry();
     if (isBack) document.dispatchEvent(new Event('backbutton'));
   });
-  return () => {
-    if (!current) return;
-    history.go(-current);
-    current = 0;
+  return {
+    // To the first entry, from where Back leaves.
+    leave: () => {
+      if (!current) return;
+      history.go(-current);
+      current = 0;
+    },
+    stay: () => history.forward(),
   };
-}
-
-async function goBack(nav: HTMLIonNavElement | null): Promise<boolean> {
-  return !!nav && (await nav.canGoBack()) && nav.pop();
 }
 
 type Overlay = HTMLIonModalElement | HTMLIonAlertElement | HTMLIonPopoverElement | HTMLIonActionSheetElement;

@@ -26,6 +26,7 @@ class Nav {
   }
 
   popTo = (index: number) => this.removeIndex(index + 1, Infinity);
+  popToRoot = () => this.popTo(0);
 }
 
 /** Opens the pages one from another; `answers` holds what each one's call settled with. */
@@ -39,7 +40,8 @@ async function openAll(...names: string[]) {
       get destroyed() {
         return !element.isConnected && !nav.element.contains(element);
       },
-    } as DestroyRef;
+      onDestroy: () => () => undefined,
+    } as Partial<DestroyRef> as DestroyRef;
     return new PageStack(nav as unknown as IonNav, modals, null, element && { destroyRef, element });
   };
   for (const [index, name] of names.entries()) {
@@ -78,4 +80,21 @@ it('opens nothing above the page below when the user goes back while the code lo
   leave();
   await opened;
   expect(pages()).toBe('More List');
+});
+
+it('asks the pages that the user wants to leave; a page that closes itself is not asked', async () => {
+  const { top, pages } = await openAll('More', 'List', 'Edit');
+  let isSure = false;
+  const asked = vi.fn(async () => isSure);
+  top().askBeforeLeaving(asked);
+  await Promise.all([top().goBack(), top().goBack()]);
+  await top().goBack('first');
+  expect([pages(), asked.mock.calls.length]).toEqual(['More List Edit', 2]);
+  isSure = true;
+  await top().goBack();
+  await vi.waitFor(() => expect(pages()).toBe('More List'));
+
+  top().takeOverBack(() => top().closeToRoot());
+  await top().goBack();
+  expect(pages()).toBe('More');
 });

@@ -7,6 +7,7 @@ import {
   InjectionToken,
   Type,
   computed,
+  effect,
   inject,
   input,
   resource,
@@ -20,12 +21,15 @@ import { Overlays } from './overlays';
 import { rememberFocus, takeFocus } from './page-focus';
 import type { LinkName, Offered, Openable, PageArgs, PageName, ResultOf } from './page-names';
 import { Release } from './release';
+import { addWayBack, leadOf, mayLeave, watchesBack } from './way-back';
 
 export type PageTable = Record<string, () => Promise<Type<unknown>>>;
 export const PAGES = new InjectionToken<PageTable>('The table of pages');
 
 type Params = Record<string, unknown>;
-type ModalLook = Pick<ModalOptions, 'cssClass' | 'backdropDismiss' | 'enterAnimation' | 'leaveAnimation'>;
+type ModalLook = Pick<ModalOptions, 'cssClass' | 'enterAnimation' | 'leaveAnimation'>;
+/** How far the user wants to go back: one page, to the first page of the stack, or out of the modal. */
+type Way = 'page' | 'first' | 'modal';
 
 const NOT_LOADED = 'This page could not be loaded.';
 
@@ -41,6 +45,8 @@ const names = new WeakMap<HTMLElement, string>();
 const leaving = new WeakSet<HTMLElement>();
 /** The opening that is on its way in a stack. */
 const openings = new WeakMap<IonNav, object>();
+/** Stacks whose pages are being asked whether the user may leave. */
+const asking = new WeakSet<IonNav>();
 
 /** What a closing page's buttons say has been done: a second tap on "Save" must not save twice. */
 function endTaps(page: HTMLElement | undefined): () => void {
@@ -80,9 +86,17 @@ export class Modals {
     return () => this.stacks.delete(stack);
   }
 
-  /** The stack that covers the tabs, if one does. */
-  async top(): Promise<PageStack | undefined> {
-    return [...this.stacks].findLast((stack) => stack.isModal)?.stack();
+  /** The stack that the user sees: that of the latest modal, else the selected tab's. */
+  front(): PageStackComponent | undefined {
+    return this.below();
+  }
+
+  /** What comes into sight when this modal closes. */
+  below(modal?: PageStackComponent): PageStackComponent | undefined {
+    const stacks = [...this.stacks];
+    const modals = stacks.filter((stack) => stack.isModal);
+    const covered = modal ? modals.slice(0, modals.indexOf(modal)) : modals;
+    return covered.at(-1) ?? stacks.find((stack) => !stack.isModal && !stack.element.inert);
   }
 
   load(name: string): Promise<Type<unknown>> {
@@ -123,6 +137,13 @@ export class Modals {
       const modal = await this.overlays.modal({
         component: PageStackComponent,
         componentProps: { name, page, params },
+        // A tap beside it is the user's wish, which the pages in it are asked about.
+        canDismiss: async (_result, role) => {
+          if (role !== 'backdrop' && role !== 'gesture') return true;
+          const stack = [...this.stacks].find((one) => one.modal === modal);
+          void stack?.now()?.goBack('modal');
+          return false;
+        },
         ...look,
       });
       const result = modal.onWillDismiss().then(({ data }) => data);
@@ -188,7 +209,43 @@ export class PageStack<Result = unknown> {
     return (await this.alone(async () => (await this.load(name)) && this.modals.show(name, params, look)))?.result;
   }
 
-  /** Closes the page; the first page of a modal closes the modal. */
+  /**
+   * The user's wish to go back, which the page may ask about or lead elsewhere. What a page decides itself, such as
+   * after saving, is `close`.
+   */
+  async goBack(way: Way = 'page'): Promise<void> {
+    if (this.hasLeft || asking.has(this.nav)) return;
+    asking.add(this.nav);
+    try {
+      const { pages, index } = await this.place();
+      if (leaving.has(pages[index])) return;
+      const lead = way === 'page' && leadOf(pages[index]);
+      if (lead) await lead();
+      else if (!(await this.mayGoBack(way))) return;
+      else if (way === 'page') void this.close();
+      else void (way === 'first' ? this.closeToRoot() : this.closeModal());
+    } finally {
+      asking.delete(this.nav);
+    }
+  }
+
+  /** Asks the pages that the way back closes. */
+  async mayGoBack(way: Way): Promise<boolean> {
+    const { pages, index } = await this.place();
+    return mayLeave(way === 'page' ? [pages[index]] : pages.slice(way === 'first' ? 1 : 0));
+  }
+
+  /** Before the user's wish to go back closes the page, this has to give true: it may ask what becomes of the work. */
+  askBeforeLeaving(mayLeave: () => boolean | Promise<boolean>): void {
+    this.owner?.destroyRef.onDestroy(addWayBack({ element: this.owner.element, mayLeave }));
+  }
+
+  /** For a page from which going back one step leads elsewhere than to the page below, or nowhere. */
+  takeOverBack(lead: () => unknown): void {
+    this.owner?.destroyRef.onDestroy(addWayBack({ element: this.owner.element, lead }));
+  }
+
+  /** Closes the page without asking; the first page of a modal closes the modal. */
   async close(result?: Result): Promise<void> {
     if (this.hasLeft) return;
     const { pages, index } = await this.place();
@@ -253,9 +310,9 @@ export class PageStack<Result = unknown> {
     await this.setRoot(name, params);
   }
 
-  /** Whether there is a page below the top one. */
-  canGoBack(): Promise<boolean> {
-    return this.nav.canGoBack();
+  /** False on the first page of a tab. */
+  async canGoBack(): Promise<boolean> {
+    return this.isModal || (await this.nav.canGoBack());
   }
 
   /** Whether the stack covers the tabs. */
@@ -360,6 +417,17 @@ export function injectPageStack<Result = undefined>(): PageStack<Result> {
   return new PageStack(inject(IonNav), inject(Modals), host, owner);
 }
 
+/** Swiping back begins with a `pop` of Ionic's stack; only there does a page follow the finger. */
+function askBeforeSwipe(nav: HTMLIonNavElement, goBack: () => unknown): void {
+  const pop = nav.pop.bind(nav);
+  nav.pop = async (...how) => {
+    const page = nav.lastElementChild;
+    if (!page || !watchesBack(page)) return pop(...how);
+    goBack();
+    return false;
+  };
+}
+
 /** Shows a page of the table as the first of a new stack: in a tab, or as the content of a modal. */
 @Component({
   selector: 'app-page-stack',
@@ -401,10 +469,15 @@ export class PageStackComponent {
   constructor() {
     injectEvents().on('network:online', () => this.loaded.error() && this.loaded.reload());
     inject(DestroyRef).onDestroy(this.modals.add(this));
+    effect(() => {
+      const nav = this.navElement()?.nativeElement;
+      if (nav) askBeforeSwipe(nav, () => this.now()?.goBack());
+    });
   }
 
   private readonly nav = viewChild(IonNav);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly navElement = viewChild<IonNav, ElementRef<HTMLIonNavElement>>(IonNav, { read: ElementRef });
+  readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private shown: () => void = () => undefined;
   private readonly firstShown = new Promise<void>((resolve) => (this.shown = resolve));
 
@@ -424,7 +497,13 @@ export class PageStackComponent {
   /** For those outside the stack; settles when its first page is on screen. */
   async stack(): Promise<PageStack> {
     await this.firstShown;
-    return new PageStack(this.nav()!, this.modals, this);
+    return this.now()!;
+  }
+
+  /** Undefined until the code of the first page has come. */
+  now(): PageStack | undefined {
+    const nav = this.nav();
+    return nav && new PageStack(nav, this.modals, this);
   }
 
   /** Tells the page on top that it is shown or left, where the whole stack appears or goes. */

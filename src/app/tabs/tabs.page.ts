@@ -78,8 +78,10 @@ export class TabsPage {
   }
 
   protected async tapped(tab: Tab): Promise<void> {
-    if (tab.title === this.selected()) await (await this.stackOf(tab.title))?.closeToRoot();
-    else this.select(tab);
+    const stack = this.componentOf(this.selected())?.now();
+    const coversTabs = tab === builder || tab.title === TabOption.PayMyInvoices;
+    if (tab.title === this.selected()) await stack?.goBack('first');
+    else if (coversTabs || !stack || (await stack.mayGoBack('first'))) this.select(tab);
   }
 
   private select(tab: Tab): void {
@@ -124,9 +126,10 @@ export class TabsPage {
 
   /** Where the cart or a filter covers the tabs, the page opens there: Back leads to what the user was doing. */
   private async openInSight<Name extends LinkName>(page: Name, params: ParamsOf<Name>): Promise<void> {
-    const covering = await this.modals.top();
-    if (!covering) await this.openOnMore(page, params);
-    else if (covering.has(page)) await covering.open<Name>(page, params);
+    const front = this.modals.front();
+    if (!front?.isModal) return this.openOnMore(page, params);
+    const stack = await front.stack();
+    if (stack.has(page)) await stack.open<Name>(page, params);
   }
 
   private async openOnMore<Name extends LinkName>(page: Name, params: ParamsOf<Name>): Promise<void> {

@@ -20,7 +20,7 @@ import { ThreeColumnHeaderComponent } from '../three-column-header/three-column-
       leftButtonText="Clear All"
       [headerText]="headerText()"
       (leftButtonClick)="close('clear')"
-      (rightButtonClick)="close(undefined)"
+      (rightButtonClick)="stack.goBack('modal')"
     />
     <ion-content>
       <form novalidate (submit)="apply()">
@@ -48,7 +48,7 @@ export class FilterFormComponent implements OnInit {
   readonly trims = input(false, { transform: booleanAttribute });
 
   private readonly group = inject(FormGroupDirective, { self: true });
-  private readonly stack = injectPageStack<FilterAnswer<object>>();
+  protected readonly stack = injectPageStack<FilterAnswer<object>>();
 
   /** Fields that the filter doesn't set keep their initial value. */
   ngOnInit(): void {

@@ -26,13 +26,13 @@ export const infoDialogLook = {
   // The styles also apply to the modal around the page and to the page's own text.
   encapsulation: ViewEncapsulation.None,
   template: `
-    <button type="button" class="beside" tabindex="-1" aria-label="Close" (click)="stack.close()"></button>
+    <button type="button" class="beside" tabindex="-1" aria-label="Close" (click)="stack.goBack()"></button>
     <section class="box">
       <h1>{{ heading() }}</h1>
       <div class="text"><ng-content /></div>
       <div class="buttons">
         @if (canCancel()) {
-          <ion-button fill="outline" (click)="stack.close()">Cancel</ion-button>
+          <ion-button fill="outline" (click)="stack.goBack()">Cancel</ion-button>
         }
         <ion-button (click)="stack.close(result())">OK</ion-button>
       </div>

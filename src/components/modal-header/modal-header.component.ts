@@ -11,7 +11,7 @@ import { injectPageStack } from '../../services/page-stack';
     <ion-header>
       <ion-toolbar color="primary">
         <ion-buttons slot="start">
-          <ion-button aria-label="Close" (click)="stack.closeModal()">
+          <ion-button aria-label="Close" (click)="stack.goBack('modal')">
             <ion-icon slot="icon-only" name="zuv-close" />
           </ion-button>
         </ion-buttons>

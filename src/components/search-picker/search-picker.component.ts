@@ -66,6 +66,6 @@ export class SearchPickerComponent<Row> {
   }
 
   protected cancel(): void {
-    void this.stack.close();
+    void this.stack.goBack();
   }
 }

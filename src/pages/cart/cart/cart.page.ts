@@ -38,7 +38,7 @@ export class CartPage {
     events.on('savedForLater:updated', () => this.countSavedItems());
     // From a page over the cart, "VIEW" and the cart's icon lead back to it.
     events.on('go:to:cart', async () => {
-      await this.stack.closeToRoot();
+      await this.stack.goBack('first');
       this.select('cart');
     });
     void this.countSavedItems();

@@ -3,7 +3,6 @@ import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { injectPageStack } from '../../../services/page-stack';
-import { blockBackButton } from '../../../services/block-back-button';
 
 /** The end of a payment that failed. The only way on is back to the cart. */
 @Component({
@@ -27,7 +26,7 @@ export class CheckoutErrorPage {
   private readonly stack = injectPageStack();
 
   constructor() {
-    blockBackButton();
+    this.stack.takeOverBack(() => undefined);
   }
 
   protected returnToCart(): void {

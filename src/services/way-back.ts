@@ -1,0 +1,29 @@
+/** What something on a page does when the user wants to leave. */
+interface WayBack {
+  element: HTMLElement;
+  /** False keeps the page. */
+  mayLeave?: () => boolean | Promise<boolean>;
+  /** Goes where one step back leads, in place of the page below. */
+  lead?: () => unknown;
+}
+const waysBack = new Set<WayBack>();
+
+/** Returns what ends it. */
+export function addWayBack(way: WayBack): () => void {
+  waysBack.add(way);
+  return () => waysBack.delete(way);
+}
+
+const on = (page: Element) => [...waysBack].filter(({ element }) => page.contains(element));
+
+export const leadOf = (page: Element): WayBack['lead'] => on(page).findLast(({ lead }) => lead)?.lead;
+
+/** Whether a page does anything at all about it. */
+export const watchesBack = (page: Element): boolean => on(page).length > 0;
+
+/** Asks the pages that would close, the top one first, until one wants to stay. */
+export async function mayLeave(pages: Element[]): Promise<boolean> {
+  for (const page of pages.toReversed())
+    for (const way of on(page)) if (way.mayLeave && !(await way.mayLeave())) return false;
+  return true;
+}
