@@ -6,7 +6,7 @@ import { BackendClient, quoted } from '../../services/backend-client';
 import { CartRequests } from '../cart/cart-requests';
 import { GeneralDataService } from '../../services/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
-import type { ShippingContact } from '../shipping/shipping-requests';
+import type { ShippingContact } from '../shipping/delivery-details';
 import type { CreditCardType } from './payment/card';
 
 /** What the organisation answers to an order of a cart that has changed since the user checked it. */

@@ -5,18 +5,6 @@ import { GeneralDataService } from '../../services/general-data.service';
 
 export type AddressType = 'Shipping' | 'Billing';
 
-export interface ShippingContact extends SObject {
-  Full_Name__c?: string | null;
-  Phone?: string | null;
-}
-
-/** Whom the delivery is for: a contact of the account, or a name that the user typed. */
-export interface ContactChoice {
-  name: string;
-  phone?: string | null;
-  record?: ShippingContact;
-}
-
 export interface SavedRecentlyUsedAddressesResult {
   savedAddresses?: SObject[] | null;
   accountAddresses?: SObject[] | null;

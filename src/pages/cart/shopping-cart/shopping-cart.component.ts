@@ -3,7 +3,7 @@ import { IonButton, IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
 import { LotQuoteComponent } from '../../../components/cart-line/lot-quote.component';
 import { CartBreadcrumbsComponent } from '../../checkout/cart-breadcrumbs.component';
-import { FooterTotalComponent } from '../../checkout/footer-total.component';
+import { FooterTotalComponent } from '../../../components/order-step/footer-total.component';
 import { OrderSummaryComponent } from '../../checkout/order-summary.component';
 import { HeaderWarningComponent } from '../../../components/header-warning/header-warning.component';
 import type { NextStep } from '../../../components/save-on-leaving.directive';

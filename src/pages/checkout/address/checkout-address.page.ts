@@ -1,10 +1,7 @@
-import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
+import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { OrderSummaryComponent } from '../order-summary.component';
 import { showProblems } from '../../../components/checked-form/show-problems';
-import { DateFieldComponent } from '../../../components/date-field/date-field.component';
-import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { Address } from '../../../models/address';
 import type { Cart } from '../../../models/general-data';
@@ -13,36 +10,24 @@ import type { ShippingMatrixEntryWrapper } from '../../../models/shipping-matrix
 import { StringUtil } from '../../../models/string-util';
 import { CartRequests } from '../../cart/cart-requests';
 import { AddressUtil } from '../../shipping/address-util';
-import { chooseShipping } from '../../shipping/choose-shipping';
-import type { AddressType } from '../../shipping/shipping-requests';
+import { DeliveryFormComponent } from '../../shipping/delivery-form.component';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { openWebAddress } from '../../../services/web-address';
 import { CheckoutDraft } from '../checkout-draft';
 import { CheckoutRequests } from '../checkout-requests';
 import type { ShippingInfoResult } from '../checkout-requests';
 import { CheckoutStepComponent } from '../checkout-step.component';
 import { knownDetails } from './known-details';
 
-const LONGEST_JOB_NAME = 60;
-
 /** Where the order goes, how, to whom, and what the branch should know about it. */
 @Component({
   selector: 'page-checkout-address',
-  imports: [
-    FormRowComponent,
-    CheckoutStepComponent,
-    DateFieldComponent,
-    FormsModule,
-    IonIcon,
-    OrderSummaryComponent,
-    PageHeaderComponent,
-  ],
+  imports: [CheckoutStepComponent, DeliveryFormComponent, IonIcon, OrderSummaryComponent, PageHeaderComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './checkout-address.page.html',
-  styleUrl: './checkout-address.page.scss',
+  styleUrl: '../../shipping/delivery-form.component.scss',
 })
 export class CheckoutAddressPage {
   private readonly addressUtil = inject(AddressUtil);
@@ -86,21 +71,12 @@ export class CheckoutAddressPage {
     StringUtil.lowercaseEquals(this.cart()?.Payment_Method__c, 'Credit Card'),
   );
 
-  /** Once the user has tried to go on, whatever is missing is marked until it is there. */
+  private readonly form = viewChild(DeliveryFormComponent);
+  /** Once the user has tried to go on, it is marked until it is there. */
   private readonly tried = signal(false);
-  protected readonly isPoMissing = computed(() => {
-    const { poNumber } = this.details();
-    return this.isPoRequired() && StringUtil.isBlank(poNumber) && (this.tried() || poNumber !== undefined);
-  });
-  protected readonly isJobNameTooLong = computed(() => {
-    const { jobName } = this.details();
-    return StringUtil.isNotBlank(jobName) && jobName.length > LONGEST_JOB_NAME;
-  });
-  protected readonly missing = computed(() => ({
-    shippingAddress: this.tried() && !this.shippingAddress(),
-    billingAddress: this.tried() && this.isCardPayment() && !this.details().billingAddress,
-    contact: this.tried() && !this.details().contact?.name,
-  }));
+  protected readonly isBillingAddressMissing = computed(
+    () => this.tried() && this.isCardPayment() && !this.details().billingAddress,
+  );
   protected readonly isDisabled = signal(false);
 
   constructor() {
@@ -119,13 +95,7 @@ export class CheckoutAddressPage {
 
   // What the user chooses
 
-  protected async showShippingOptions(): Promise<void> {
-    const option = await chooseShipping(this.stack, {
-      shippingOptions: this.options(),
-      currentOption: this.option(),
-      showPrices: this.isCardPayment(),
-    });
-    if (!option) return;
+  protected async chooseOption(option: ShippingMatrixEntryWrapper): Promise<void> {
     try {
       await this.messages.whileLoading('Updating shipping…', () => this.changeShipping(option));
     } catch {
@@ -145,27 +115,10 @@ export class CheckoutAddressPage {
     await this.findDefaultAddress().catch(() => undefined);
   }
 
-  protected async editAddress(addressType: AddressType): Promise<void> {
-    const params = { addressType, shippingAddress: this.shippingAddress() };
-    const address = await this.stack.open('ShippingAddressesPage', params);
-    if (address)
-      this.draft.change(addressType === 'Shipping' ? { shippingAddress: address } : { billingAddress: address });
-  }
-
-  protected async editContact(): Promise<void> {
-    const { contact } = this.details();
-    const choice = await this.stack.open('ShippingContactPage', {
-      shippingName: contact?.name,
-      shippingPhone: contact?.phone,
-      selectedContact: contact?.record,
-      shippingContacts: this.info()?.shippingContacts,
-    });
-    if (choice) this.draft.change({ contact: choice });
-  }
-
-  protected async openToC(): Promise<void> {
-    const url = this.info()?.termsAndConditionsUrl;
-    if (url) await openWebAddress(url);
+  protected async editBillingAddress(): Promise<void> {
+    const params = { addressType: 'Billing', shippingAddress: this.shippingAddress() } as const;
+    const billingAddress = await this.stack.open('ShippingAddressesPage', params);
+    if (billingAddress) this.draft.change({ billingAddress });
   }
 
   // The way on
@@ -183,9 +136,7 @@ export class CheckoutAddressPage {
 
   private isComplete(): boolean {
     this.tried.set(true);
-    const missing = this.missing();
-    const problems = [this.isPoMissing(), this.isJobNameTooLong(), ...Object.values(missing)];
-    return !problems.includes(true);
+    return !!this.form()?.check() && !this.isBillingAddressMissing();
   }
 
   private async saveAndContinue(): Promise<void> {

@@ -7,7 +7,7 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
-import type { ContactChoice, ShippingContact } from '../shipping-requests';
+import type { ContactChoice, ShippingContact } from '../delivery-details';
 
 /** Takes the name and phone that go with a delivery, typed or of a known contact; closes with a `ContactChoice`. */
 @Component({

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { AmountPipe } from '../../components/amount.pipe';
+import { AmountPipe } from '../amount.pipe';
 
 /** What the order comes to, beside the button that places it or leads there. */
 @Component({

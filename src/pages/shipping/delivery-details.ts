@@ -1,0 +1,26 @@
+import type { Address } from '../../models/address';
+import type { SObject } from '../../models/general-data';
+
+export interface ShippingContact extends SObject {
+  Full_Name__c?: string | null;
+  Phone?: string | null;
+}
+
+/** Whom the delivery is for: a contact of the account, or a name that the user typed. */
+export interface ContactChoice {
+  name: string;
+  phone?: string | null;
+  record?: ShippingContact;
+}
+
+/** What every order says of its delivery. Days are texts like 2024-12-31. */
+export interface DeliveryDetails {
+  shippingAddress?: Address;
+  contact?: ContactChoice;
+  carrierName?: string | null;
+  carrierAccountNumber?: string | null;
+  requiredBy?: string;
+  poNumber?: string;
+  jobName?: string;
+  shippingInstructions?: string;
+}

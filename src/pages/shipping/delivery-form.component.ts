@@ -1,0 +1,111 @@
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonIcon } from '@ionic/angular';
+import { isBefore, parseISO, startOfToday } from 'date-fns';
+import { DateFieldComponent } from '../../components/date-field/date-field.component';
+import { FormRowComponent } from '../../components/form-row/form-row.component';
+import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import type { Address } from '../../models/address';
+import type { ShippingMatrixEntryWrapper } from '../../models/shipping-matrix-entry-wrapper';
+import { StringUtil } from '../../models/string-util';
+import { injectPageStack } from '../../services/page-stack';
+import { openWebAddress } from '../../services/web-address';
+import { chooseShipping } from './choose-shipping';
+import type { DeliveryDetails, ShippingContact } from './delivery-details';
+
+const LONGEST_JOB_NAME = 60;
+
+/** What an order's step about its delivery gets with its data. */
+export interface DeliveryInfo {
+  shippingContacts?: ShippingContact[] | null;
+  termsAndConditionsUrl?: string | null;
+}
+
+/**
+ * Where an order goes, how, to whom, and what the branch should know about it. What is marked `billing` or `email`
+ * takes its place among that.
+ */
+@Component({
+  selector: 'delivery-form',
+  imports: [DateFieldComponent, FormRowComponent, FormsModule, IonIcon, PageHeaderComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  templateUrl: './delivery-form.component.html',
+  styleUrl: './delivery-form.component.scss',
+})
+export class DeliveryFormComponent {
+  readonly details = input.required<DeliveryDetails>();
+  readonly info = input.required<DeliveryInfo>();
+  readonly options = input.required<readonly ShippingMatrixEntryWrapper[]>();
+  readonly option = input<ShippingMatrixEntryWrapper>();
+  /** Whether the shipping options tell what they cost. */
+  readonly showCosts = input.required<boolean>();
+  /** Where the order goes for now: what is picked up goes to the branch, and nobody can change that. */
+  readonly address = input<Address | null>();
+  readonly isAddressLocked = input(false);
+  readonly takesCarrier = input(false);
+  readonly poRequired = input(false);
+  /** The order needs a shipping option and a day. */
+  readonly allRequired = input(false, { transform: booleanAttribute });
+
+  readonly changed = output<DeliveryDetails>();
+  readonly optionChosen = output<ShippingMatrixEntryWrapper>();
+
+  private readonly stack = injectPageStack();
+
+  /** Once the user has tried to go on, whatever is missing is marked until it is there. */
+  private readonly tried = signal(false);
+  protected readonly missing = computed(() => ({
+    option: this.tried() && this.allRequired() && !this.option(),
+    address: this.tried() && !this.address(),
+    contact: this.tried() && !this.details().contact?.name,
+  }));
+  protected readonly isPoMissing = computed(() => {
+    const { poNumber } = this.details();
+    return this.poRequired() && StringUtil.isBlank(poNumber) && (this.tried() || poNumber !== undefined);
+  });
+  protected readonly isJobNameTooLong = computed(() => {
+    const { jobName } = this.details();
+    return StringUtil.isNotBlank(jobName) && jobName.length > LONGEST_JOB_NAME;
+  });
+  protected readonly dayProblem = computed(() => {
+    const { requiredBy } = this.details();
+    if (!this.allRequired()) return false;
+    if (!requiredBy) return this.tried() && 'Please enter a required by date.';
+    return isBefore(parseISO(requiredBy), startOfToday()) && 'Please enter a date that is not in the past.';
+  });
+
+  /** Whether everything is there; from now on, what is missing is marked. */
+  check(): boolean {
+    this.tried.set(true);
+    const problems = [this.isPoMissing(), this.isJobNameTooLong(), ...Object.values(this.missing())];
+    return !problems.includes(true) && !this.dayProblem();
+  }
+
+  protected async showShippingOptions(): Promise<void> {
+    const choice = { shippingOptions: this.options(), currentOption: this.option(), showPrices: this.showCosts() };
+    const option = await chooseShipping(this.stack, choice);
+    if (option) this.optionChosen.emit(option);
+  }
+
+  protected async editAddress(): Promise<void> {
+    const params = { addressType: 'Shipping', shippingAddress: this.address() } as const;
+    const shippingAddress = await this.stack.open('ShippingAddressesPage', params);
+    if (shippingAddress) this.changed.emit({ shippingAddress });
+  }
+
+  protected async editContact(): Promise<void> {
+    const { contact } = this.details();
+    const choice = await this.stack.open('ShippingContactPage', {
+      shippingName: contact?.name,
+      shippingPhone: contact?.phone,
+      selectedContact: contact?.record,
+      shippingContacts: this.info().shippingContacts,
+    });
+    if (choice) this.changed.emit({ contact: choice });
+  }
+
+  protected async openToC(): Promise<void> {
+    const url = this.info().termsAndConditionsUrl;
+    if (url) await openWebAddress(url);
+  }
+}
