@@ -227,18 +227,19 @@ describe('services', () => {
     expect((await (await fetch(jobDocuments[0].fileUrl)).arrayBuffer()).byteLength).toBe(3);
   });
 
+  const firstPage = { pageNumber: 1, pageSize: 25, sortBy: 'LastModifiedDate', sortDir: 'DESC' };
+
   it("keeps one customer's discussions from another, the last changed first", async () => {
     const { access_token } = await login();
     const ask = async (path: string, body: object, token = access_token) =>
       (await post(`/services/apexrest/Mobile/${path}`, body, token)).json();
-    const paging = { pageNumber: 1, pageSize: 25, sortBy: 'LastModifiedDate', sortDir: 'DESC' };
-    const { discussions } = await ask('DiscussionList', paging);
+    const { discussions } = await ask('DiscussionList', firstPage);
     const discussionId = discussions[24].Id;
     const other = (await login('approver@tarnwick.example')).access_token;
     const refusal = [{ errorCode: 'INSUFFICIENT_ACCESS' }];
     expect(await ask('Discussion/Post/Add', { discussionId, comment: 'Hello' }, other)).toMatchObject(refusal);
     expect(await ask('Discussion/Post/Add', { discussionId, comment: 'Hello' })).toBe('success');
-    expect((await ask('DiscussionList', paging)).discussions[0].Id).toBe(discussionId);
+    expect((await ask('DiscussionList', firstPage)).discussions[0].Id).toBe(discussionId);
   });
 
   it('gives each user the accounts and rights of its own', async () => {
@@ -697,5 +698,38 @@ describe('services', () => {
     expect((await get('/probe')).status).toBe(503);
     await expect(get('/probe')).rejects.toThrow();
     expect((await get('/probe')).status).toBe(200);
+  });
+
+  it('lets a request arrive after its connection broke', async () => {
+    const { access_token } = await login();
+    await post('/standin/faults', { path: '/services/apexrest/Mobile/Discussion/Post/Add', arrives: 200 });
+    const ask = (path: string, body: object) => post(`/services/apexrest/Mobile/${path}`, body, access_token);
+    const { discussions } = await (await ask('DiscussionList', firstPage)).json();
+    const discussionId = discussions[0].Id;
+    const isThere = async () => (await (await ask('Discussion', { discussionId })).text()).includes('Late panel');
+    await expect(
+      ask('Discussion/Post/Add', { discussionId, comment: 'Late panel' }).then((reply) => reply.text()),
+    ).rejects.toThrow();
+    expect(await isThere()).toBe(false);
+    await expect.poll(isThere).toBe(true);
+  });
+
+  it('runs no page that a user has uploaded, and keeps tokens and passwords out of its log', async () => {
+    const { access_token, refresh_token } = await login();
+    const ask = async (path: string, body: object) =>
+      (await post(`/services/apexrest/Mobile/${path}`, body, access_token)).json();
+    const discussionId = (await ask('DiscussionList', firstPage)).discussions[0].Id;
+    const upload = await ask('DiscussionAttachment/Add', { discussionId, attachmentName: 'a.html' });
+    const form = new FormData();
+    for (const [name, value] of Object.entries(upload.parameters)) form.append(name, value as string);
+    form.append('file', new File(['<script>'], 'a.html', { type: 'text/html' }));
+    await fetch(upload.formUrl, { method: 'POST', body: form });
+    const { postAttachments } = await ask('Discussion', { discussionId });
+    const { filePath } = postAttachments.find((each: { fileName: string }) => each.fileName === 'a.html');
+    expect((await fetch(filePath)).headers.get('content-disposition')).toBe('attachment');
+
+    await exchange({ grant_type: 'refresh_token', refresh_token });
+    const log = await (await get('/standin/log')).text();
+    expect([refresh_token, access_token, PASSWORD].filter((secret) => log.includes(secret))).toEqual([]);
   });
 });

@@ -23,6 +23,8 @@ interface Fault {
   drop?: boolean;
   /** The request does its work first: only its reply is late, lost or wrong. */
   acts?: boolean;
+  /** The connection breaks at once, and the request does its work so many milliseconds later. */
+  arrives?: number;
 }
 interface LogEntry {
   method: string;
@@ -50,6 +52,11 @@ export function testSwitches(app: FastifyInstance, org: Org): void {
       atReply.set(request, fault);
       return;
     }
+    if (fault.arrives !== undefined) {
+      await cut(request);
+      await pause(fault.arrives);
+      return;
+    }
     if (fault.delay) await pause(fault.delay);
     if (fault.drop) {
       reply.hijack();
@@ -60,12 +67,7 @@ export function testSwitches(app: FastifyInstance, org: Org): void {
   app.addHook('onSend', async (request, reply, payload) => {
     const fault = atReply.get(request);
     if (fault?.delay) await pause(fault.delay);
-    if (fault?.drop) {
-      // A browser that has heard nothing at all sends the request again by itself.
-      const { socket } = request.raw;
-      await new Promise<unknown>((begun) => socket.write('HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n', begun));
-      socket.destroy();
-    }
+    if (fault?.drop) await cut(request);
     return fault && isAnswer(fault) ? answer(fault, reply) : payload;
   });
 
@@ -89,6 +91,12 @@ export function testSwitches(app: FastifyInstance, org: Org): void {
     org.reset();
     return reply.code(204).send();
   });
+}
+
+/** Breaks the connection within the reply: a browser that has heard nothing at all sends the request again by itself. */
+async function cut({ raw: { socket } }: FastifyRequest): Promise<void> {
+  await new Promise<unknown>((begun) => socket.write('HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\n', begun));
+  socket.destroy();
 }
 
 const isAnswer = (fault: Fault) => fault.status !== undefined || fault.body !== undefined;

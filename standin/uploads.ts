@@ -1,4 +1,7 @@
 import { randomUUID } from 'node:crypto';
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { FastifyReply } from 'fastify';
 import { Refusal } from './errors';
 import type { Org } from './org';
 import type { Row, Store } from './store';
@@ -41,4 +44,15 @@ export async function takeUpload({ store }: Org, key: string, body: Buffer, cont
     Body: Buffer.from(await file.arrayBuffer()).toString('base64'),
   });
   upload.take(attachment);
+}
+
+/** What a browser can show without running anything in it. */
+const HARMLESS = /^(image\/(png|jpeg|gif|webp)|application\/pdf|text\/plain)\b/;
+
+/** Users choose these files: whatever else one is, a browser saves it instead of opening it beside the app. */
+export async function serveFile(reply: FastifyReply, { File, Body, ContentType }: Row<'Attachment'>) {
+  reply.type(ContentType).header('x-content-type-options', 'nosniff');
+  if (!HARMLESS.test(ContentType))
+    reply.headers({ 'content-disposition': 'attachment', 'content-security-policy': 'sandbox' });
+  return reply.send(File ? await readFile(join(import.meta.dirname, File)) : Buffer.from(Body ?? '', 'base64'));
 }

@@ -1,19 +1,15 @@
 import { Injectable, inject } from '@angular/core';
-import { openDB } from 'idb';
-import type { DBSchema, IDBPDatabase } from 'idb';
+import { DeviceDatabase } from './device-database';
+import type { DeviceStore, DeviceStores } from './device-database';
 import { DeviceUtil } from './device-util';
 
-const DATABASE = 'cache';
 const LIFETIME = 365 * 24 * 60 * 60 * 1000;
 
-interface Entry {
-  value: unknown;
-  group?: string;
-  savedAt: number;
-}
-
-interface CacheSchema extends DBSchema {
-  entries: { key: string; value: Entry; indexes: { group: string } };
+interface Removal {
+  keys?: readonly string[];
+  groups?: readonly string[];
+  /** Other stores of the device's database, which are emptied. */
+  stores?: readonly DeviceStore[];
 }
 
 /**
@@ -22,46 +18,51 @@ interface CacheSchema extends DBSchema {
  */
 @Injectable({ providedIn: 'root' })
 export class CacheStore {
+  private readonly database = inject(DeviceDatabase);
   private readonly device = inject(DeviceUtil);
-  private closed = false;
-  private opened?: Promise<IDBPDatabase<CacheSchema>>;
 
   async read<T>(key: string): Promise<T | null> {
-    const entry = await (await this.open()).get('entries', key);
-    if (!entry || (this.device.isOnline() && Date.now() - entry.savedAt > LIFETIME)) return null;
-    return entry.value as T;
+    return this.valueOf<T>(await this.database.read(['entries'], ({ store }) => store.get(key)));
   }
 
   /** Null and undefined are no values: the earlier one stays. */
   async write(key: string, value: unknown, group?: string): Promise<void> {
-    if (value === null || value === undefined) return;
-    const database = await this.open();
-    if (this.closed) return;
-    await database.put('entries', { value, savedAt: Date.now(), ...(group && { group }) }, key);
+    await this.change(key, () => value, group);
   }
 
-  /** Stores nothing from now on: what still loads during a logout must not stay on the device. */
-  close(): void {
-    this.closed = true;
-  }
-
-  /** Removes the keys and whole groups together: all of them or, when it fails, none. */
-  async remove({ keys = [], groups = [] }: { keys?: readonly string[]; groups?: readonly string[] }): Promise<void> {
-    const transaction = (await this.open()).transaction('entries', 'readwrite');
-    const grouped = await Promise.all(groups.map((group) => transaction.store.index('group').getAllKeys(group)));
-    await Promise.all([...[...keys, ...grouped.flat()].map((key) => transaction.store.delete(key)), transaction.done]);
-  }
-
-  private open(): Promise<IDBPDatabase<CacheSchema>> {
-    const forget = () => (this.opened = undefined);
-    this.opened ??= openDB<CacheSchema>(DATABASE, 1, {
-      upgrade: (database) => database.createObjectStore('entries').createIndex('group', 'group'),
-      // The system may close the database of an app in the background.
-      terminated: forget,
-    }).catch((error) => {
-      forget();
-      throw error;
+  /**
+   * Replaces a value by what the function makes of it (of null where there is none), and gives that. Nothing else,
+   * not even in another window, changes the value meanwhile.
+   */
+  change<T>(key: string, fn: (value: T | null) => T, group?: string): Promise<T> {
+    return this.database.change(['entries'], async ({ store }) => {
+      const entry = await store.get(key);
+      const value = fn(this.valueOf<T>(entry));
+      const kept = group ?? entry?.group;
+      if (value !== null && value !== undefined)
+        await store.put({ value, savedAt: Date.now(), ...(kept && { group: kept }) }, key);
+      return value;
     });
-    return this.opened;
+  }
+
+  /** Removes all of it together or, when it fails, nothing. */
+  async remove({ keys = [], groups = [], stores = [] }: Removal): Promise<void> {
+    await this.database.change(
+      ['entries', ...stores],
+      async (transaction) => {
+        const entries = transaction.objectStore('entries');
+        const grouped = await Promise.all(groups.map((group) => entries.index('group').getAllKeys(group)));
+        await Promise.all([
+          ...[...keys, ...grouped.flat()].map((key) => entries.delete(key)),
+          ...stores.map((store) => transaction.objectStore(store).clear()),
+        ]);
+      },
+      { isRemoval: true },
+    );
+  }
+
+  private valueOf<T>(entry?: DeviceStores['entries']['value']): T | null {
+    if (!entry || (this.device.isOnline() && Date.now() - entry.savedAt > LIFETIME)) return null;
+    return entry.value as T;
   }
 }

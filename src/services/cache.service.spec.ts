@@ -37,6 +37,16 @@ describe('the store', () => {
     expect(await store.read('kept')).toBe(empty);
   });
 
+  it('loses no change when several are made at once', async () => {
+    const add = (item: number) => store.change<number[]>('kept', (list) => [...(list ?? []), item], 'vmi-order');
+    await Promise.all([1, 2, 3].map(add));
+    const refused = store.change('kept', () => {
+      throw new Error('no');
+    });
+    await expect(refused).rejects.toThrow('no');
+    expect(await store.read('kept')).toEqual([1, 2, 3]);
+  });
+
   it('ends a value after a year, but not without a connection', async () => {
     const now = Date.now();
     await store.write('kept', 'x');

@@ -6,6 +6,7 @@ import type { Account, GeneralData } from '../models/general-data';
 import { StringUtil } from '../models/string-util';
 import { DATA_API } from './backend-client';
 import { CacheStore } from './cache-store';
+import { DeviceDatabase } from './device-database';
 import { DeviceUtil } from './device-util';
 import { EventBus } from './events';
 import { GeneralDataService } from './general-data.service';
@@ -46,6 +47,7 @@ export class CacheService {
   static readonly USER_ID_KEY = 'sf-user-id';
   static readonly USER_LOGGED_IN_KEY = 'userHasLoggedIn';
 
+  private readonly database = inject(DeviceDatabase);
   private readonly store = inject(CacheStore);
   private readonly generalData = inject(GeneralDataService);
   private readonly device = inject(DeviceUtil);
@@ -112,7 +114,7 @@ export class CacheService {
   async deleteCachedVmiDataForOfflineOrder(isLogout: boolean | void): Promise<boolean> {
     const { GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY, USER_ID_KEY, USER_LOGGED_IN_KEY } = CacheService;
     const keys = [GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY];
-    if (isLogout) this.store.close();
+    if (isLogout) this.database.close();
     // Undefined means that the user stays signed in: the logo, the opened documents and the user's marker are kept,
     // without which nobody would be told of a lost connection.
     if (isLogout !== undefined) {

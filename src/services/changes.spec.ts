@@ -4,6 +4,7 @@ import { Changes, OutcomeUnknown } from './changes';
 let stored: string[];
 let changes: Changes;
 let isOffline: boolean;
+let toldLate: string[];
 const lost = new BackendError(0, '');
 
 /** Adds a text to what is stored; the reply comes, gets lost, or gets lost before the request arrives. */
@@ -23,6 +24,7 @@ function add(text: string, how: 'replied' | 'lost' | 'late' | 'refused' = 'repli
       if (isOffline) throw lost;
       return stored[count];
     },
+    late: () => toldLate.push(text),
   });
   return answer.catch((error: unknown) => error);
 }
@@ -33,7 +35,7 @@ const after = async <T>(answer: Promise<T>): Promise<T> => {
 
 beforeEach(() => {
   vi.useFakeTimers();
-  [stored, changes, isOffline] = [[], new Changes(), false];
+  [stored, changes, isOffline, toldLate] = [[], new Changes(), false, []];
 });
 afterEach(() => vi.useRealTimers());
 
@@ -51,6 +53,26 @@ it.each([
   await vi.advanceTimersByTimeAsync(2000);
   expect(await first).toBe(lost);
   expect(await after(add(next))).toBe(next);
+  expect(stored).toEqual(expected);
+});
+
+it('tells of a late one without being asked, and gives its reply to a further try', async () => {
+  const first = add('a', 'late');
+  await after(first);
+  expect(toldLate).toEqual(['a']);
+  expect(await after(add('a'))).toBe('a');
+  expect(stored).toEqual(['a']);
+  expect(changes.isInDoubt('texts')).toBe(false);
+});
+
+it.each([
+  ['a new one once the user has seen the first', 3, ['a', 'a']],
+  ['a further try while there was nothing to see', 1, ['a']],
+])('takes the same again for %s', async (_, seconds, expected) => {
+  void add('a', 'late');
+  await vi.advanceTimersByTimeAsync(2000 + seconds * 1000);
+  await changes.review('texts');
+  expect(await after(add('a'))).toBe('a');
   expect(stored).toEqual(expected);
 });
 

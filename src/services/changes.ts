@@ -4,30 +4,46 @@ import { orNothing } from './request-time';
 
 /** A request can still arrive this long after its connection broke: until then "not there" is no answer. */
 const LATEST_ARRIVAL = 10_000;
+const TIME_BETWEEN_LOOKS = 2000;
 
-/** It may have worked: even the look for it has failed. The message can be shown to users. */
-export class OutcomeUnknown extends Error {
+/** A failure whose message tells the user more than that it has failed. */
+export class ExplainedFailure extends Error {}
+
+/** It may have worked: even the look for it has failed. */
+export class OutcomeUnknown extends ExplainedFailure {
   constructor(options?: ErrorOptions) {
     super('The connection was lost. This may have worked all the same: please check before you try again.', options);
   }
 }
 
+/** What to tell of a change that didn't come through: `failed`, unless there is more to tell. */
+export function failureText(error: unknown, failed: string): string {
+  return error instanceof ExplainedFailure ? error.message : failed;
+}
+
 export interface Change<Reply, Before = void> {
   /** What is changed, such as "release 42": one change of it at a time. */
   about: string;
-  /** What is to become of it. The same content again means a further try; other content is another change. */
+  /**
+   * What is to become of it. The same content again means a further try; other content is another change. Where the
+   * same can be wanted twice, include what the user sees of it: who has seen the first wants a second.
+   */
   content?: unknown;
   /** Reads what `find` has to compare with, just before sending. */
   before?: () => Promise<Before>;
   send: (before: Before) => Promise<Reply>;
   /** Looks for what the request has done; undefined if nothing is there. */
   find: (before: Before) => Promise<Reply | undefined>;
+  /** It has worked after all, though the user was told otherwise: what shows it should be read anew. */
+  late?: () => void;
 }
 
 interface Doubt {
   content: string;
   find: () => Promise<unknown>;
   lostAt: number;
+  /** What the change has done; it fails while nobody can tell. */
+  outcome?: Promise<unknown>;
 }
 
 /**
@@ -48,6 +64,7 @@ export class Changes {
     return reply;
   }
 
+  /** Whether one was reported as failed, or as uncertain, that may have worked. */
   isInDoubt(about: string): boolean {
     return this.doubts.has(about);
   }
@@ -57,43 +74,71 @@ export class Changes {
     this.doubts.delete(about);
   }
 
-  private async settleAndSend<Reply, Before>(change: Change<Reply, Before>): Promise<Reply> {
-    const { about, before, send, find } = change;
-    const content = JSON.stringify(change.content) ?? '';
+  /**
+   * For those about to show the user what is there now. If the last change has worked by then, the same again is a new
+   * one; if not, a further try.
+   */
+  async review(about: string): Promise<void> {
     const doubt = this.doubts.get(about);
-    if (doubt) {
-      const done = await this.settle(about, doubt);
-      if (done !== undefined && doubt.content === content) return done as Reply;
+    const done = doubt && (await orNothing(doubt.find()));
+    if (done !== undefined && this.doubts.get(about) === doubt) this.doubts.delete(about);
+  }
+
+  private async settleAndSend<Reply, Before>(change: Change<Reply, Before>): Promise<Reply> {
+    const { about, before, send, find, late } = change;
+    const content = JSON.stringify(change.content) ?? '';
+    const earlier = this.doubts.get(about);
+    if (earlier) {
+      const done = await this.settle(about, earlier);
+      this.doubts.delete(about);
+      if (done !== undefined && earlier.content === content) return done as Reply;
     }
     const state = (await before?.()) as Before;
     try {
       return await send(state);
     } catch (error) {
       if (!isReplyLost(error)) throw error;
-      const look = () => find(state);
-      this.doubts.set(about, { content, find: look, lostAt: Date.now() });
+      const doubt: Doubt = { content, find: () => find(state), lostAt: Date.now() };
+      this.doubts.set(about, doubt);
       await settlingTime();
-      const isThere = await orNothing(look().then((found) => ({ found }))); // the user has waited long already
-      if (!isThere) throw new OutcomeUnknown({ cause: error });
-      if (isThere.found === undefined) throw error;
-      this.doubts.delete(about);
-      return isThere.found;
+      const look = await orNothing(find(state).then((found) => ({ found }))); // the user has waited long already
+      if (look?.found !== undefined) {
+        this.doubts.delete(about);
+        return look.found;
+      }
+      void this.settle(about, doubt).then(
+        (done) => done !== undefined && late?.(),
+        () => undefined, // the next change of it looks again
+      );
+      throw look ? error : new OutcomeUnknown({ cause: error });
     }
   }
 
   /** What the doubtful change has done; undefined if it will do nothing any more. */
-  private async settle(about: string, { find, lostAt }: Doubt): Promise<unknown> {
-    const look = () =>
-      find().catch((cause) => {
+  private settle(about: string, doubt: Doubt): Promise<unknown> {
+    return (doubt.outcome ??= this.lookUntilCertain(doubt).then(
+      (done) => {
+        if (done === undefined && this.doubts.get(about) === doubt) this.doubts.delete(about);
+        return done;
+      },
+      (cause) => {
+        doubt.outcome = undefined;
         throw new OutcomeUnknown({ cause });
-      });
-    let done = await look();
-    const rest = lostAt + LATEST_ARRIVAL - Date.now();
-    if (done === undefined && rest > 0) {
-      await new Promise((arrived) => setTimeout(arrived, rest));
-      done = await look();
+      },
+    ));
+  }
+
+  private async lookUntilCertain({ find, lostAt }: Doubt): Promise<unknown> {
+    const isCertain = () => Date.now() >= lostAt + LATEST_ARRIVAL;
+    for (;;) {
+      if (!isCertain()) await new Promise((passed) => setTimeout(passed, TIME_BETWEEN_LOOKS));
+      const isLastLook = isCertain();
+      try {
+        const done = await find();
+        if (done !== undefined || isLastLook) return done;
+      } catch (error) {
+        if (isLastLook) throw error;
+      }
     }
-    this.doubts.delete(about);
-    return done;
   }
 }

@@ -1,5 +1,3 @@
-import { readFile } from 'node:fs/promises';
-import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import { changeQuantity, recount } from '../carts';
 import { belongs } from '../checks';
@@ -7,6 +5,7 @@ import { Refusal } from '../errors';
 import type { Org } from '../org';
 import { runSoql, type QueryResult } from '../soql';
 import type { AnyRow, Row } from '../store';
+import { serveFile } from '../uploads';
 
 const PAGE_SIZE = 2000;
 const SYSTEM_FIELDS = ['Id', 'CreatedDate', 'LastModifiedDate'];
@@ -90,7 +89,7 @@ export default function (app: FastifyInstance, org: Org): void {
       api.get<{ Params: { id: string } }>('/sobjects/Attachment/:id/body', async ({ params }, reply) => {
         existing(org, { object: 'Attachment', id: params.id });
         const attachment = org.store.get('Attachment', params.id)!;
-        return reply.type(attachment.ContentType).send(await contentOf(attachment));
+        return serveFile(reply, attachment);
       });
     },
     { prefix: '/services/data/:version' },
@@ -100,12 +99,8 @@ export default function (app: FastifyInstance, org: Org): void {
   app.get<{ Querystring: { file?: string } }>('/servlet/servlet.FileDownload', async ({ query }, reply) => {
     const attachment = org.store.get('Attachment', query.file);
     if (!attachment) throw new Refusal(404, 'NOT_FOUND', 'There is no such file');
-    return reply.type(attachment.ContentType).send(await contentOf(attachment));
+    return serveFile(reply, attachment);
   });
-}
-
-async function contentOf({ File, Body }: Row<'Attachment'>): Promise<Buffer> {
-  return File ? readFile(join(import.meta.dirname, '..', File)) : Buffer.from(Body ?? '', 'base64');
 }
 
 function known(org: Org, object: string): string {

@@ -48,7 +48,7 @@ export default function (app: FastifyInstance, org: Org): void {
     return html(reply, loginPage());
   });
 
-  app.post(`${COMMUNITY}/services/oauth2/authorize`, async (request, reply) => {
+  app.post(`${COMMUNITY}/services/oauth2/authorize`, { config: { secret: true } }, async (request, reply) => {
     const refusal = refused(request, reply);
     if (refusal) return refusal;
     const { username = '', password = '' } = (request.body ?? {}) as Parameters;
@@ -61,7 +61,7 @@ export default function (app: FastifyInstance, org: Org): void {
     return finish(request, reply, user.Id);
   });
 
-  app.post(`${COMMUNITY}/services/oauth2/token`, async (request, reply) => {
+  app.post(`${COMMUNITY}/services/oauth2/token`, { config: { secret: true } }, async (request, reply) => {
     const body = (request.body ?? {}) as Parameters;
     const deny = (error: string, error_description: string) => reply.code(400).send({ error, error_description });
     if (body['client_id'] !== STANDIN_CONSUMER_KEY) return deny('invalid_client_id', 'client identifier invalid');
@@ -89,7 +89,7 @@ export default function (app: FastifyInstance, org: Org): void {
     }
   });
 
-  app.post(`${COMMUNITY}/services/oauth2/revoke`, async (request, reply) => {
+  app.post(`${COMMUNITY}/services/oauth2/revoke`, { config: { secret: true } }, async (request, reply) => {
     org.logins.revoke(((request.body ?? {}) as Parameters)['token'] ?? '');
     return reply.send();
   });

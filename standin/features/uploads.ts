@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Org } from '../org';
-import { takeUpload } from '../uploads';
+import { serveFile, takeUpload } from '../uploads';
 
 /** The largest file that a user may send, and the form around it. */
 const BODY_LIMIT = 25 * 2 ** 20 + 2 ** 16;
@@ -22,6 +22,6 @@ export default function (app: FastifyInstance, org: Org): void {
   app.get<{ Params: { id: string } }>('/files/:id/:name', async ({ params }, reply) => {
     const attachment = org.store.get('Attachment', params.id);
     if (!attachment) return reply.callNotFound();
-    return reply.type(attachment.ContentType).send(Buffer.from(attachment.Body ?? '', 'base64'));
+    return serveFile(reply, attachment);
   });
 }
