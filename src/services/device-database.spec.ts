@@ -7,17 +7,17 @@ interface Stores extends DBSchema {
   old: { key: string; value: string };
   added: { key: string; value: string };
 }
-const first: Step<Stores> = (database) => void database.createObjectStore('old');
-const second: Step<Stores> = (database) => void database.createObjectStore('added');
+const first: Step = (database) => void database.createObjectStore('old');
+const second: Step = (database) => void database.createObjectStore('added');
 let count = 0;
 let name: string;
 
 beforeEach(() => (name = `test-${++count}`));
 
 it('grows while an older window has it open, which goes on using it', async () => {
-  const older = new SteppedDatabase(name, [first]);
+  const older = new SteppedDatabase<Stores>(name, [first]);
   await (await older.open()).put('old', 'kept', 'key');
-  const newer = await new SteppedDatabase(name, [first, second]).open();
+  const newer = await new SteppedDatabase<Stores>(name, [first, second]).open();
   expect([await newer.get('old', 'key'), await newer.get('added', 'key')]).toEqual(['kept', undefined]);
   await (await older.open()).put('old', 'changed', 'key');
   expect(await newer.get('old', 'key')).toBe('changed');
@@ -29,7 +29,7 @@ it('lets nobody wait for a window that does not give way, and opens when that is
     request.onupgradeneeded = () => request.result.createObjectStore('old');
     request.onsuccess = () => resolve(request.result);
   });
-  const newer = new SteppedDatabase(name, [first, second]);
+  const newer = new SteppedDatabase<Stores>(name, [first, second]);
   await expect(newer.open()).rejects.toThrow('Another window');
   stubborn.close();
   await vi.waitFor(async () => expect((await newer.open()).version).toBe(2));

@@ -2,7 +2,14 @@ import { Injectable } from '@angular/core';
 import { openDB } from 'idb';
 import type { DBSchema, IDBPDatabase, IDBPTransaction, StoreNames } from 'idb';
 
-/** What the device keeps. A feature adds a store of its own here and makes it by a further step below. */
+/**
+ * What the device keeps. A feature's own store is made by a further step below; the feature tells what is in it, beside
+ * its records:
+ *
+ *     declare module '../../services/device-database' {
+ *       interface DeviceStores { 'its-store': { key: string; value: ItsRecord } }
+ *     }
+ */
 export interface DeviceStores extends DBSchema {
   /** Single values by their key: see `CacheStore`. */
   entries: {
@@ -16,19 +23,14 @@ export type DeviceStore = StoreNames<DeviceStores>;
 type Work<Mode extends IDBTransactionMode, Names extends DeviceStore[], Result> = (
   transaction: IDBPTransaction<DeviceStores, Names, Mode>,
 ) => Promise<Result>;
-export type Step<Stores extends DBSchema> = (
-  database: IDBPDatabase<Stores>,
-  transaction: IDBPTransaction<Stores, StoreNames<Stores>[], 'versionchange'>,
-) => void;
+export type Step = (database: IDBPDatabase, transaction: IDBPTransaction<unknown, string[], 'versionchange'>) => void;
 
 /**
  * How the database has come to be: each step raises its version by one. Devices have gone through the earlier steps,
  * so add one at the end and change none. A step only adds stores and indexes: windows with older code go on using
  * the database.
  */
-const steps: Step<DeviceStores>[] = [
-  (database) => void database.createObjectStore('entries').createIndex('group', 'group'),
-];
+const steps: Step[] = [(database) => void database.createObjectStore('entries').createIndex('group', 'group')];
 
 /** How long older windows may take to finish what they are writing. */
 const GIVE_WAY_TIME = 3000;
@@ -39,7 +41,7 @@ export class SteppedDatabase<Stores extends DBSchema> {
 
   constructor(
     private readonly name: string,
-    private readonly steps: Step<Stores>[],
+    private readonly steps: Step[],
   ) {}
 
   /** Use the answer at once: the database closes when a newer window needs it, and opens again when next asked for. */
@@ -64,7 +66,7 @@ export class SteppedDatabase<Stores extends DBSchema> {
       openDB<Stores>(this.name, this.steps.length, {
         ...callbacks,
         upgrade: (database, from, _to, transaction) =>
-          this.steps.slice(from).forEach((step) => step(database, transaction)),
+          this.steps.slice(from).forEach((step) => step(...([database, transaction] as unknown as Parameters<Step>))),
       })
         .catch((error) => {
           if (error.name !== 'VersionError') throw error;
@@ -88,7 +90,7 @@ export class SteppedDatabase<Stores extends DBSchema> {
  */
 @Injectable({ providedIn: 'root' })
 export class DeviceDatabase {
-  private readonly database = new SteppedDatabase('cache', steps);
+  private readonly database = new SteppedDatabase<DeviceStores>('cache', steps);
   private leaving = false;
 
   async read<Names extends DeviceStore[], Result>(
