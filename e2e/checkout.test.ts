@@ -111,11 +111,16 @@ test('an order that goes through long after its answer was lost leaves the next 
   await tap('Edit Cart');
   await tap('Close');
   await arrive();
+  // The news may come before the cart is asked for.
+  await page.getByRole('button', { name: /^Cart/ }).dispatchEvent('click');
+  await answer('Thank you, we have received your order');
+  await sees('Your cart is empty.');
+  await tap('Close');
 
   await page.getByLabel('Search Product Catalog').first().fill('emt075');
   await page.locator('product-search .row').first().click();
   await tap('Add To Cart');
-  await answer('Thank you, we have received your order');
+  await page.getByText('Item added to your cart.').waitFor();
   await page.reload();
   await page.getByRole('button', { name: 'Cart, 1 item' }).click();
   await sees('(1 items)');
@@ -227,9 +232,9 @@ test('the user always learns what has become of an order', async () => {
   await page.unroute(submission);
   await page.route(submission, async (route) => {
     await route.fetch();
+    await page.route(status, (look) => look.abort());
     await route.abort();
   });
-  await page.route(status, (route) => route.abort());
   await tap('Submit Order');
   await answer('we could not find out whether your order was placed');
   await page.unroute(status);

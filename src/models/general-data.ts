@@ -21,6 +21,8 @@ export interface Account extends SObject {
 
 export interface Cart extends SObject {
   Id: string;
+  /** The customer's account that it is for. */
+  Account__c?: string | null;
   Total_Cart_Items__c?: number;
   Subtotal__c?: number;
   Discount__c?: string | null;

@@ -34,6 +34,8 @@ export interface Change<Reply, Before = void> {
   send: (before: Before) => Promise<Reply>;
   /** Looks for what the request has done; undefined if nothing is there. */
   find: (before: Before) => Promise<Reply | undefined>;
+  /** What is refused may be so already, since someone else was quicker: then it counts as done. */
+  canBeDoneByOthers?: boolean;
   /** It has worked after all, though the user was told otherwise: what shows it should be read anew. */
   late?: () => void;
 }
@@ -97,7 +99,11 @@ export class Changes {
     try {
       return await send(state);
     } catch (error) {
-      if (!isReplyLost(error)) throw error;
+      if (!isReplyLost(error)) {
+        const done = change.canBeDoneByOthers ? await orNothing(find(state)) : undefined;
+        if (done === undefined) throw error;
+        return done;
+      }
       const doubt: Doubt = { content, find: () => find(state), lostAt: Date.now() };
       this.doubts.set(about, doubt);
       await settlingTime();

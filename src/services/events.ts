@@ -46,6 +46,10 @@ export interface AppEvents {
   /** True when the cart is to open after the product builder has closed. */
   'close:product:picker': boolean;
   'cart:request:quote': string;
+  /** A quote request has been submitted. */
+  'quoteRequest:submitted': void;
+  /** Its items have changed, though the user was told otherwise. Names the request. */
+  'quoteRequest:itemsChanged': string;
   'quoteRequest:view:details': string | null;
   'quoteRequest:continue:shopping': void;
   /** A web order has been placed, approved or rejected. */

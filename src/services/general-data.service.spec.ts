@@ -76,6 +76,17 @@ describe('GeneralDataService', () => {
     expect(service.getActiveCart().Total_Cart_Items__c).toBe(3);
   });
 
+  it('acts for the account that the cart is for, also when it has to be looked for', async () => {
+    await service.createDataService(session, false);
+    service.originalPermissibleAccounts.set([{ Id: 'quoted', PC_Account_Number__c: '7' }]);
+    service.setActiveCart({ Id: 'cart', Account__c: 'quoted' });
+    expect(service.data()?.activeAccount?.PC_Account_Number__c).toBe('7');
+    apex.mockResolvedValueOnce([{ Id: 'closed', PC_Account_Number__c: '8' }]);
+    expect(await service.useAccountOf({ Id: 'cart', Account__c: 'closed' })).toBe(true);
+    expect(service.data()?.activeAccount?.PC_Account_Number__c).toBe('8');
+    expect(await service.useAccountOf({ Id: 'cart' })).toBe(false);
+  });
+
   it('goes no further on a tablet whose builder data fails', async () => {
     apex.mockImplementation(async (_method, path) => {
       if (path === '/ProductBuilderData') throw new Error('no builder');

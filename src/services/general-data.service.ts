@@ -196,7 +196,25 @@ export class GeneralDataService {
   /** Takes the cart of a reply as the active one and tells the application. */
   setActiveCart(cart: Cart): void {
     this.patch({ activeCart: cart });
+    void this.useAccountOf(cart);
     this.events.publish('cart:updated');
+  }
+
+  /**
+   * The user acts for the account that the cart is for. It may have changed on another device, or with a reply that was
+   * lost. Gives whether it was another one until now.
+   */
+  async useAccountOf(cart: Cart | undefined): Promise<boolean> {
+    const id = cart?.Account__c;
+    if (!id || id === this.data()?.activeAccount?.Id) return false;
+    const isIt = (account: Account) => account.Id === id;
+    const known = this.originalPermissibleAccounts()?.find(isIt);
+    // Without more than its id nothing can be ordered; that is better than for the wrong account.
+    this.setActiveAccount(known ?? { Id: id });
+    if (known) return true;
+    const account = (await this.getPermissibleAccounts(false).catch(() => [])).find(isIt);
+    if (account && this.data()?.activeAccount?.Id === id) this.setActiveAccount(account);
+    return true;
   }
 
   /** Lists that begin with the user's account follow. */

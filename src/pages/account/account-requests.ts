@@ -4,8 +4,8 @@ import type { Account, Cart, GeneralData, SObject } from '../../models/general-d
 import { JsonUtil } from '../../models/json-util';
 import { BackendClient } from '../../services/backend-client';
 import { GeneralDataService } from '../../services/general-data.service';
-import { orFindOut, sentOnce } from '../../services/lost-reply';
-import { CartRequests } from '../cart/cart-requests';
+import { sentOnce } from '../../services/lost-reply';
+import { ActiveCart } from '../cart/active-cart';
 
 /** A saved address as the user fills it in, in the order in which it is sent. */
 interface SavedAddress {
@@ -41,21 +41,23 @@ interface AccountReply {
 @Injectable({ providedIn: 'root' })
 export class AccountRequests {
   private readonly backend = inject(BackendClient);
-  private readonly cart = inject(CartRequests);
+  private readonly cart = inject(ActiveCart);
   private readonly generalData = inject(GeneralDataService);
 
   /** Makes another account the active one; the cart comes along, without what was quoted for the old account. */
   async changeAccount(newAccountId: string): Promise<void> {
-    await this.cart.takeTurn(async () => {
-      const body = {
-        newAccountId,
-        activeCartId: this.generalData.getActiveCart().Id,
-        websiteId: this.generalData.getWebsite().Id,
-      };
-      const { currentCart, activeAccount } = await orFindOut(
-        () => this.backend.apex<AccountReply>('POST', '/Mobile/ChangeAccount', body),
-        () => this.findChangedAccount(newAccountId),
-      );
+    const body = () => ({
+      newAccountId,
+      activeCartId: this.cart.id,
+      websiteId: this.generalData.getWebsite().Id,
+    });
+    await this.cart.inTurn(async () => {
+      await this.cart.find();
+      const { currentCart, activeAccount } = await this.cart.send({
+        content: ['account', newAccountId],
+        send: () => this.backend.apex<AccountReply>('POST', '/Mobile/ChangeAccount', body()),
+        find: () => this.findChangedAccount(newAccountId),
+      });
       this.generalData.setActiveAccount(activeAccount);
       this.generalData.setActiveCart(currentCart);
     });

@@ -2,14 +2,16 @@ import { Injectable, inject } from '@angular/core';
 import type { CartReply } from '../../models/cart';
 import type { Cart, CartLine } from '../../models/general-data';
 import { BackendClient, quoted } from '../../services/backend-client';
+import { Changes, ExplainedFailure, OutcomeUnknown } from '../../services/changes';
+import type { Change } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
-import { isReplyLost, settlingTime } from '../../services/lost-reply';
 import { Messages } from '../../services/messages';
-import { orNothing } from '../../services/request-time';
 
 /** How long after a check the cart is assumed to be still the user's, unless there is reason to doubt it. */
 const TRUSTED_TIME = 60_000;
+/** Changes of the cart, and of the account that it is for. */
+const ABOUT = 'cart';
 
 /** A line as the organisation holds it, saved for later or not. */
 export type StoredLine = Pick<CartLine, 'Id' | 'Quantity_Ordered__c' | 'Is_Saved_For_Later__c'>;
@@ -18,12 +20,12 @@ export interface StoredCart {
   lines: StoredLine[];
 }
 
-/** A failure that trying again may make worse. The message is for the user. */
-export class CartProblem extends Error {}
-
-const OUTCOME_UNKNOWN =
-  'The connection was lost, and we could not find out whether this has worked. Please check your cart.';
-const CART_REPLACED = 'Your cart has been submitted in another window or on another device. This is your new one.';
+/** What the organisation no longer does, since the cart is another one. The message is for the user. */
+export class CartReplaced extends ExplainedFailure {
+  constructor() {
+    super('Your cart has been submitted in another window or on another device. This is your new one.');
+  }
+}
 
 /**
  * Guards the active cart: changes go one after the other, a cart that has become an order
@@ -32,6 +34,7 @@ const CART_REPLACED = 'Your cart has been submitted in another window or on anot
 @Injectable({ providedIn: 'root' })
 export class ActiveCart {
   private readonly backend = inject(BackendClient);
+  private readonly changes = inject(Changes);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
@@ -40,30 +43,42 @@ export class ActiveCart {
     return this.generalData.getActiveCart().Id;
   }
 
+  private get accountId(): string | undefined {
+    return this.generalData.getActiveAccount()?.Id;
+  }
+
   // One change at a time
 
   /** Counts the changes begun, so that a reading notices the one that overtakes it. */
-  private changes = 0;
+  private begun = 0;
   private lastChange: Promise<unknown> = Promise.resolve();
 
   /** One change after the other: the cart of a reply is never older than the one before it. */
   inTurn<Reply>(change: () => Promise<Reply>): Promise<Reply> {
-    this.changes++;
+    this.begun++;
     const reply = this.lastChange.then(change);
     this.lastChange = reply.catch(() => undefined);
     return reply;
   }
 
-  /** Reads again what a change has overtaken, or what belongs to a cart that is no longer the user's. */
+  /** Reads again what a change has overtaken, or what belongs to a cart or account that is no longer the user's. */
   async upToDate<Reply>(read: () => Promise<Reply>): Promise<Reply> {
     for (;;) {
       await this.lastChange;
-      const { changes, id } = this;
+      const { begun, id, accountId } = this;
       const [reply, search] = await Promise.allSettled([read(), this.find()]);
-      if (changes !== this.changes || id !== this.id) continue;
+      if (begun !== this.begun || id !== this.id || accountId !== this.accountId) continue;
       for (const { status, reason } of [reply, search] as PromiseRejectedResult[])
         if (status === 'rejected') throw reason;
       return (reply as PromiseFulfilledResult<Reply>).value;
+    }
+  }
+
+  /** A reply with the cart in it, for the account that the cart is for: prices and stock depend on it. */
+  async readCart<Reply extends Partial<Pick<CartReply, 'currentCart'>>>(path: string): Promise<Reply> {
+    for (;;) {
+      const reply = await this.backend.apex<Reply>('POST', path, this.generalData.cartContext());
+      if (!(await this.generalData.useAccountOf(reply?.currentCart))) return reply;
     }
   }
 
@@ -76,21 +91,38 @@ export class ActiveCart {
   /** A cart that was submitted without an answer, and what the user is told once it has become an order. */
   private submitted?: { cartId: string; news: string };
 
-  /** After an order without an answer: it may still go through, however long that takes. */
+  /** After a submission without an answer: the order may still go through, however long that takes. */
   awaitOrder(news: string): void {
     this.submitted = { cartId: this.id, news };
   }
 
+  /** Whether an order of this cart would be the one submitted here. */
+  awaitsOrder(cartId: string): boolean {
+    return this.submitted?.cartId === cartId;
+  }
+
+  /**
+   * The user's order of this cart has gone through, which may be known at once or only much later. Whatever an ordered
+   * cart has to clean up on this device belongs here; until the new lines are read, the general data has those ordered.
+   */
+  async leaveOrdered(cartId: string, next?: Cart): Promise<void> {
+    if (cartId !== this.id) return;
+    this.submitted = undefined;
+    if (next) this.generalData.setActiveCart(next);
+    else await this.reload();
+    this.events.publish('webOrder:changed');
+    void this.refreshLines();
+  }
+
   /** The cart has changed without a reply: its record is read again at once, or else before its next use. */
   async reload(): Promise<void> {
-    this.submitted = undefined;
     this.isOutdated = true;
     await this.find().catch(() => undefined);
   }
 
   /** Makes sure that the active cart is still the user's, and takes the present one if it is not. */
   find(isTrusted = Date.now() - this.foundAt < TRUSTED_TIME): Promise<void> {
-    if (isTrusted && !this.isOutdated && this.submitted?.cartId !== this.id) return Promise.resolve();
+    if (isTrusted && !this.isOutdated && !this.awaitsOrder(this.id)) return Promise.resolve();
     return (this.search ??= this.read().finally(() => (this.search = undefined)));
   }
 
@@ -106,19 +138,27 @@ export class ActiveCart {
     const cart = same ?? records[0];
     if (!cart) return;
     this.foundAt = Date.now();
-    // For the same cart, the record held so far has more fields than this reply.
-    if (!same || this.isOutdated) this.generalData.setActiveCart({ ...(same && known), ...cart });
+    if (!same) return this.takeNext(known, cart);
+    // The record held so far has more fields than this reply.
+    if (this.isOutdated) this.generalData.setActiveCart({ ...known, ...cart });
+    else await this.generalData.useAccountOf(cart);
     this.isOutdated = false;
-    if (same) return;
-    this.events.publish('cartLines:updated');
-    if (this.submitted?.cartId === known.Id) void this.messages.alert({ message: this.submitted.news });
+  }
+
+  private async takeNext(known: Cart, next: Cart): Promise<void> {
+    const order = this.awaitsOrder(known.Id) ? this.submitted : undefined;
+    this.isOutdated = false;
+    if (order) await this.leaveOrdered(known.Id, next);
+    else this.generalData.setActiveCart(next);
     this.submitted = undefined;
+    this.events.publish('cartLines:updated');
+    if (order) void this.messages.alert({ message: order.news });
   }
 
   /** Fails if the user's cart is another one by now; for changes of what only the cart with this id has. */
   async require(id: string): Promise<void> {
     await this.find();
-    if (this.id !== id) throw new CartProblem(CART_REPLACED);
+    if (this.id !== id) throw new CartReplaced();
   }
 
   // What is in it
@@ -135,34 +175,42 @@ export class ActiveCart {
     return (await this.backend.query<StoredLine>(`${fields} WHERE Cart__c = ${quoted(this.id)}`)).records;
   }
 
-  /**
-   * Sends a change. Where that fails, `hasWorked` tells by the cart whether it has happened all the same, and
-   * `replyOf` makes the reply of what the cart holds now.
-   */
-  async settle<Reply>(
-    send: () => Promise<Reply>,
-    hasWorked: (cart: StoredCart) => boolean,
-    replyOf: (contents: CartReply) => Reply,
-  ): Promise<Reply> {
+  /** Reads the active cart's lines again after a change, for the product builder, which shows them too. */
+  async refreshLines(): Promise<void> {
+    await this.generalData.getCurrentCartLines();
+    this.events.publish('productConfig:myOrder:update');
+    this.events.publish('productConfig:myOrder:update:cart');
+    this.events.publish('productConfig:myOrder:update:category');
+  }
+
+  // Changing it
+
+  /** Sends a change in its turn. If nobody can tell whether it has worked, the cart is read again before its next use. */
+  async send<Reply, Before = void>(change: Omit<Change<Reply, Before>, 'about' | 'late'>): Promise<Reply> {
     try {
-      return await send();
+      const reply = await this.changes.make({ ...change, about: ABOUT, late: () => void this.showLate() });
+      this.submitted = undefined; // what was submitted before is refused now, if it comes at all
+      return reply;
     } catch (error) {
-      const isLost = isReplyLost(error);
-      let cart = await orNothing(this.readStored());
-      if (isLost && !(cart && hasWorked(cart))) {
-        await settlingTime();
-        cart = await orNothing(this.readStored());
-      }
-      if (cart && hasWorked(cart)) return replyOf(cart.contents);
-      if (cart || !isLost) throw error;
-      this.isOutdated = true;
-      throw new CartProblem(OUTCOME_UNKNOWN);
+      this.isOutdated ||= error instanceof OutcomeUnknown;
+      throw error;
     }
   }
 
-  private async readStored(): Promise<StoredCart> {
-    const retrieve = this.backend.apex<CartReply>('POST', '/Mobile/RetrieveCart', this.generalData.cartContext());
-    const [contents, lines] = await Promise.all([retrieve, this.readLines()]);
+  /** Before the user sees the cart: the same again is a new change for those who have seen what the last one has done. */
+  async review(): Promise<void> {
+    await this.changes.review(ABOUT);
+  }
+
+  private async showLate(): Promise<void> {
+    await this.reload();
+    this.events.publish('cartLines:updated');
+    this.events.publish('savedForLater:updated');
+  }
+
+  /** What the cart holds now, for those who look for what a change has done. */
+  async readStored(): Promise<StoredCart> {
+    const [contents, lines] = await Promise.all([this.readCart<CartReply>('/Mobile/RetrieveCart'), this.readLines()]);
     return { contents, lines };
   }
 }

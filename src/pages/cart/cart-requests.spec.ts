@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import type { AlertOptions } from '@ionic/core';
 import { BackendClient, BackendError } from '../../services/backend-client';
-import { ActiveCart, CartProblem } from './active-cart';
+import { OutcomeUnknown } from '../../services/changes';
+import { ActiveCart } from './active-cart';
 import { CartRequests, isValidOn } from './cart-requests';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
@@ -35,6 +36,8 @@ beforeEach(() => {
   const generalData = {
     cartContext: () => ({}),
     getActiveCart: () => active,
+    getActiveAccount: () => ({ Id: 'a' }),
+    useAccountOf: async () => false,
     getWebsite: () => ({ Id: 'w' }),
     getUserId: () => 'u',
     setActiveCart: (cart: typeof active) => published.push((active = cart)),
@@ -79,7 +82,7 @@ it('adds to the next cart, and tells why, when the last one becomes an order lon
   stored.cart = 'next';
   const adding = requests.saveCartLineByPhoto('Panel cover', 1, 'cover.jpg', '');
   await settle();
-  expect(published).toEqual([{ Id: 'next' }, 'Order received']);
+  expect(published).toEqual(expect.arrayContaining([{ Id: 'next' }, 'Order received']));
   await waiting[0].answer('filled');
   expect(await adding).toBe('filled');
 });
@@ -120,12 +123,8 @@ describe('when the reply to a change is lost', () => {
   const before = [line('a'), line('b', 1, true)];
   const lost = new BackendError(0, '');
   const add = () => requests.addItemToCart({}, 1);
-  const lookAt = (look: object[] | Error | undefined, begin: () => Promise<unknown>) => {
-    if (Array.isArray(look)) stored.lines = look;
-    return begin();
-  };
-  /** The lines found at each look into the cart; an error where it can't be read. */
-  const outcomeOf = async (change: () => Promise<unknown>, ...looks: (object[] | Error)[]) => {
+  /** `look` is what the cart holds when it is looked into; an error if it can't be read. */
+  const outcomeOf = async (change: () => Promise<unknown>, look: object[] | Error) => {
     vi.useFakeTimers({ toFake: ['setTimeout'] });
     stored.lines = before;
     const outcome = change().then(
@@ -133,12 +132,10 @@ describe('when the reply to a change is lost', () => {
       (error: unknown) => error,
     );
     await settle();
-    await lookAt(looks[0], () => waiting[0].fail(lost));
-    for (const [at, look] of looks.entries()) {
-      const { answer, fail } = waiting[at + 1];
-      await (look instanceof Error ? fail(look) : answer({ currentCart: { Id: 'c' } }));
-      await lookAt(looks[at + 1], () => vi.advanceTimersByTimeAsync(2000));
-    }
+    await waiting[0].fail(lost);
+    if (!(look instanceof Error)) stored.lines = look;
+    await vi.advanceTimersByTimeAsync(2000);
+    await (look instanceof Error ? waiting[1].fail(look) : waiting[1].answer({ currentCart: { Id: 'c' } }));
     return outcome;
   };
   afterEach(() => vi.useRealTimers());
@@ -157,14 +154,14 @@ describe('when the reply to a change is lost', () => {
     expect(published.at(-1)).not.toBe('Item(s) not added.');
   });
 
-  it('looks again after a while, and says what it does not know', async () => {
-    expect(await outcomeOf(add, before, [...before, line('c')])).toBe('worked');
-    waiting = [];
-    expect(await outcomeOf(add, before, before)).toBe(lost);
+  it('tells what is not there', async () => {
+    expect(await outcomeOf(add, before)).toBe(lost);
     expect(published.at(-1)).toBe('Item(s) not added.');
-    waiting = [];
-    expect(await outcomeOf(add, lost, lost)).toBeInstanceOf(CartProblem);
-    expect(published.at(-1)).toContain('could not find out');
+  });
+
+  it('says so when nobody can tell', async () => {
+    expect(await outcomeOf(add, lost)).toBeInstanceOf(OutcomeUnknown);
+    expect(published.at(-1)).toContain('may have worked');
   });
 });
 

@@ -9,15 +9,16 @@ import type {
   LsiCartLine,
   SavedItemsReply,
 } from '../../models/cart';
-import type { Account, Cart } from '../../models/general-data';
+import type { Cart } from '../../models/general-data';
 import type { ProductSearchResult } from '../../models/product-search-result';
 import { shippingOptionsOf } from '../../models/shipping-matrix-entry-wrapper';
 import type { ShippingMatrixEntry } from '../../models/shipping-matrix-entry-wrapper';
 import { BackendClient, BackendError, quoted } from '../../services/backend-client';
+import { ExplainedFailure, failureText } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
-import { ActiveCart, CartProblem } from './active-cart';
+import { ActiveCart } from './active-cart';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { StoredCart, StoredLine } from './active-cart';
 
@@ -62,7 +63,7 @@ const VERSION = '1';
 type Lines = Omit<AddToCartRequest, 'cartId' | 'siteId'>;
 
 /** What is sent; and, in case the reply is lost, whether it has worked and a reply made of the cart's contents. */
-type Change<Reply> = [
+type LineChange<Reply> = [
   path: string,
   body: { cartId: string; [member: string]: unknown },
   hasWorked: (cart: StoredCart) => boolean,
@@ -117,21 +118,9 @@ export class CartRequests {
 
   private async addQuote(quoteId: string, room: number): Promise<void> {
     const body = () => ({ quoteId, websiteId: this.generalData.getWebsite().Id });
-    const cart = await this.telling(this.addWith('/Mobile/QuoteAddAllItemsToCart', body, room));
-    await this.followAccount(cart['Account__c']);
+    await this.telling(this.addWith('/Mobile/QuoteAddAllItemsToCart', body, quoteId, room));
     this.events.publish('quote:added:cart');
     void this.showAdded('Item(s) added to your cart.');
-  }
-
-  /** A quote holds for one account only, for which the user acts from then on. */
-  private async followAccount(id: string | null | undefined): Promise<void> {
-    if (!id || id === this.generalData.getActiveAccount()?.Id) return;
-    const isIt = (account: Account) => account.Id === id;
-    const account =
-      this.generalData.originalPermissibleAccounts()?.find(isIt) ??
-      (await this.generalData.getPermissibleAccounts(false).catch(() => [])).find(isIt);
-    // Without more than its id nothing can be ordered; that is better than for the wrong account.
-    this.generalData.setActiveAccount(account ?? { Id: id });
   }
 
   private async addLine(line: Lines, tellUser = true): Promise<Cart> {
@@ -142,33 +131,59 @@ export class CartRequests {
 
   private async add(lines: Lines, room: number, tellUser = true): Promise<Cart> {
     const body = () => ({ cartId: this.active.id, siteId: this.generalData.getWebsite().Id, ...lines });
-    const adding = this.addWith('/CartLine', body, room);
+    const adding = this.addWith('/CartLine', body, lines, room);
     const cart = await (tellUser ? this.telling(adding) : adding);
     this.events.publish('analytics:addToCart', body());
     return cart;
   }
 
-  private addWith(path: string, body: () => object, room: number): Promise<Cart> {
-    const send = async () => {
-      const cart = await this.insert(() => this.backend.apex<Cart>('POST', path, body()), cartOf, room);
+  private addWith(path: string, body: () => object, content: unknown, room: number): Promise<Cart> {
+    return this.active.inTurn(async () => {
+      const cart = await this.insert(
+        [path, content],
+        () => this.backend.apex<Cart>('POST', path, body()),
+        cartOf,
+        room,
+      );
       this.generalData.setActiveCart(cart);
       return cart;
-    };
-    return this.active.inTurn(send);
+    });
   }
 
   /** Sends new lines, `room` of which must still fit into the cart, and makes sure that they are there. */
-  private async insert<Reply>(
+  private insert<Reply>(
+    content: unknown,
     send: () => Promise<Reply>,
     replyOf: (contents: CartReply) => Reply,
     room = 0,
   ): Promise<Reply> {
-    const before = await this.active.findWithLines();
-    if (room && before.length + room > MAX_LINES) {
-      void this.generalData.showTooManyItemsAlert();
-      throw new Error('Error adding to cart! Item(s) not added.  No more than 250 items can be added to the cart.');
-    }
-    return this.active.settle(send, ({ lines }) => hasGrown(before, lines), replyOf);
+    return this.active.send({
+      content,
+      before: async () => {
+        const lines = await this.active.findWithLines();
+        if (lines.length + room > MAX_LINES && room) this.refuseFullCart();
+        return { id: this.active.id, lines };
+      },
+      send,
+      find: async (before) => {
+        const { contents, lines } = await this.active.readStored();
+        return before.id === this.active.id && hasGrown(before.lines, lines) ? replyOf(contents) : undefined;
+      },
+    });
+  }
+
+  private refuseFullCart(): never {
+    void this.generalData.showTooManyItemsAlert();
+    throw new Error('Error adding to cart! Item(s) not added.  No more than 250 items can be added to the cart.');
+  }
+
+  /**
+   * Tells the user, and fails, if not even one more line fits into the cart after a change of account: what was quoted
+   * for the present one leaves the cart with it.
+   */
+  async checkRoomWithoutQuotes(): Promise<void> {
+    const count = this.active.upToDate(() => this.countLines('', ' AND Sales_Quote__c = NULL'));
+    if ((await this.telling(count)) >= MAX_LINES) this.refuseFullCart();
   }
 
   /** Tells the user when adding has failed: the user must know what the cart holds. */
@@ -176,8 +191,8 @@ export class CartRequests {
     try {
       return await adding;
     } catch (error) {
-      const subHeader = error instanceof CartProblem ? error.message : 'Item(s) not added.';
-      if (error instanceof CartProblem || error instanceof BackendError)
+      const subHeader = failureText(error, 'Item(s) not added.');
+      if (error instanceof ExplainedFailure || error instanceof BackendError)
         void this.messages.alert({ header: 'Error adding to cart!', subHeader });
       throw error;
     }
@@ -191,16 +206,13 @@ export class CartRequests {
 
   // Reading
 
-  retrieveCart(): Promise<CartReply> {
-    return this.active.upToDate(() =>
-      this.backend.apex('POST', '/Mobile/RetrieveCart', this.generalData.cartContext()),
-    );
+  async retrieveCart(): Promise<CartReply> {
+    await this.active.review();
+    return this.active.upToDate(() => this.active.readCart('/Mobile/RetrieveCart'));
   }
 
   retrieveCartSavedItems(): Promise<SavedItemsReply> {
-    return this.active.upToDate(() =>
-      this.backend.apex('POST', '/Mobile/RetrieveCartSavedItems', this.generalData.cartContext()),
-    );
+    return this.active.upToDate(() => this.active.readCart('/Mobile/RetrieveCartSavedItems'));
   }
 
   /** Looks for the cart that is active now, such as after the old one has become a quote request. */
@@ -275,13 +287,13 @@ export class CartRequests {
       const body = { cartId: this.active.id, notes, quantity, filename, fileBody };
       return this.backend.apex<Cart>('POST', '/Mobile/PhotoUpload', body, LONG_REQUEST_TIME);
     };
-    return this.active.inTurn(() => this.insert(send, cartOf));
+    return this.active.inTurn(() => this.insert([filename, notes, quantity], send, cartOf));
   }
 
   reorderOrder(orderId: string): Promise<ReorderReply> {
     const send = () => this.backend.apex<ReorderReply>('POST', '/Mobile/Reorder', { orderId, cartId: this.active.id });
     const replyOf = ({ currentCart }: CartReply) => ({ success: true, currentCart });
-    return this.active.inTurn(() => this.insert(send, replyOf));
+    return this.active.inTurn(() => this.insert(['reorder', orderId], send, replyOf));
   }
 
   // Payment, shipping and discounts
@@ -359,40 +371,25 @@ export class CartRequests {
     });
   }
 
-  private change<Reply>(...change: Change<Reply>): Promise<Reply> {
+  private change<Reply>(...change: LineChange<Reply>): Promise<Reply> {
     return this.inCart(change[1].cartId, () => this.send(...change));
   }
 
-  private changeLines<Reply>(...change: Change<Reply>): Promise<Reply> {
+  private changeLines<Reply>(...change: LineChange<Reply>): Promise<Reply> {
     return this.inCart(change[1].cartId, async () => {
       const reply = await this.send(...change);
-      await this.refreshLines();
+      await this.active.refreshLines();
       return reply;
     });
   }
 
-  private send<Reply>(...[path, body, hasWorked, replyOf]: Change<Reply>): Promise<Reply> {
-    return this.active.settle(() => this.backend.apex('POST', path, body), hasWorked, replyOf);
-  }
-
-  /** Reads the active cart's lines again after a change, for the product builder, which shows them too. */
-  async refreshLines(): Promise<void> {
-    await this.generalData.getCurrentCartLines();
-    this.events.publish('productConfig:myOrder:update');
-    this.events.publish('productConfig:myOrder:update:cart');
-    this.events.publish('productConfig:myOrder:update:category');
-  }
-
-  /**
-   * For a change that comes with another cart, such as that of the active account. Whatever is under way with the
-   * old cart ends first, and what comes later begins with the new one. Inside `change`, ask for the active cart's
-   * id, send the request and take the cart of the reply as the active one.
-   */
-  takeTurn<Reply>(change: () => Promise<Reply>): Promise<Reply> {
-    return this.active.inTurn(async () => {
-      await this.active.find();
-      return change();
-    });
+  private send<Reply>(...[path, body, hasWorked, replyOf]: LineChange<Reply>): Promise<Reply> {
+    const find = async () => {
+      const cart = await this.active.readStored();
+      return hasWorked(cart) ? replyOf(cart.contents) : undefined;
+    };
+    const send = () => this.backend.apex<Reply>('POST', path, body);
+    return this.active.send({ content: [path, body], send, find, canBeDoneByOthers: true });
   }
 }
 

@@ -3,8 +3,8 @@ import type { ActionSheetButton } from '@ionic/core';
 import type { LineChangeReply, LsiCartLine } from '../../models/cart';
 import type { Cart } from '../../models/general-data';
 import { ProductSearchResult } from '../../models/product-search-result';
-import { CartProblem } from './active-cart';
 import { CartRequests } from './cart-requests';
+import { ExplainedFailure } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
@@ -76,7 +76,7 @@ export class LineActions {
   /** Tells of a change that failed, and reads what the cart holds: it may not be what the screen shows. */
   tellUnsaved(error: unknown): undefined {
     const problem =
-      error instanceof CartProblem
+      error instanceof ExplainedFailure
         ? { message: error.message, duration: 6000 }
         : { message: 'Your change could not be saved. Please try again.' };
     void this.messages.toast(problem);

@@ -3,7 +3,7 @@ import type { Address } from '../../models/address';
 import type { CartReply, LotGroups, LsiCartLine } from '../../models/cart';
 import type { Cart, SObject } from '../../models/general-data';
 import { BackendClient, quoted } from '../../services/backend-client';
-import { CartRequests } from '../cart/cart-requests';
+import { ActiveCart } from '../cart/active-cart';
 import { GeneralDataService } from '../../services/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { ShippingContact } from '../shipping/delivery-details';
@@ -58,12 +58,12 @@ export interface OrderReply {
 export class CheckoutRequests {
   private readonly backend = inject(BackendClient);
   private readonly generalData = inject(GeneralDataService);
-  private readonly cart = inject(CartRequests);
+  private readonly cart = inject(ActiveCart);
 
   // Address
 
   getShippingInfo(): Promise<ShippingInfoResult> {
-    return this.post('/Mobile/ShippingInfo', this.generalData.cartContext());
+    return this.cart.readCart('/Mobile/ShippingInfo');
   }
 
   saveShippingInfo(info: ShippingInfo): Promise<Cart> {
@@ -115,11 +115,11 @@ export class CheckoutRequests {
   // Order
 
   retrieveOrderVerification(): Promise<OrderVerificationData> {
-    return this.post('/Mobile/RetrieveOrderVerification', this.generalData.cartContext());
+    return this.cart.readCart('/Mobile/RetrieveOrderVerification');
   }
 
   /** Places the order, unless the cart has changed since `cartLastModifiedDate`. */
-  async submitOrderVerification(
+  submitOrderVerification(
     tokenId: string | undefined,
     additionalOrderConfirmationRecipients: string,
     cartLastModifiedDate: string | undefined,
@@ -141,11 +141,7 @@ export class CheckoutRequests {
       cartLastModifiedDate,
       version: '2',
     };
-    const reply = await this.post<OrderReply>('/Mobile/OrderVerification', order, LONG_REQUEST_TIME);
-    if (reply.success && reply.currentCart) this.generalData.setActiveCart(reply.currentCart);
-    // The user is not kept waiting for the news that the order is placed.
-    void this.cart.refreshLines();
-    return reply;
+    return this.post('/Mobile/OrderVerification', order, LONG_REQUEST_TIME);
   }
 
   /** Whether the cart has become an order: for the case that the answer to the submission was lost. */

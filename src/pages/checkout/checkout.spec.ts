@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Address } from '../../models/address';
 import { BackendClient } from '../../services/backend-client';
 import { EmailUtil } from '../../models/email-util';
-import { CartRequests } from '../cart/cart-requests';
+import { ActiveCart } from '../cart/active-cart';
 import { GeneralDataService } from '../../services/general-data.service';
 import { CheckoutRequests } from './checkout-requests';
 import { confirmationSentence } from './verification/recipients';
@@ -19,8 +19,6 @@ it.each([
 
 describe('requests', () => {
   const apex = vi.fn();
-  const setActiveCart = vi.fn();
-  const refreshLines = vi.fn();
   const data = {
     activeCart: { Id: 'cart' },
     website: { Id: 'site' },
@@ -33,7 +31,7 @@ describe('requests', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: BackendClient, useValue: { apex } },
-        { provide: CartRequests, useValue: { refreshLines } },
+        { provide: ActiveCart, useValue: {} },
         {
           provide: GeneralDataService,
           useValue: {
@@ -42,7 +40,6 @@ describe('requests', () => {
             getWebsite: () => data.website,
             getActiveProfitCenter: () => data.activeProfitCenter,
             requireActiveAccount: () => ({ Id: 'account', PC_Account_Number__c: '20180' }),
-            setActiveCart,
           },
         },
       ],
@@ -69,13 +66,10 @@ describe('requests', () => {
     );
   });
 
-  it('reads the lines of the new cart only when it is in place', async () => {
-    apex.mockResolvedValue({ success: true, currentCart: { Id: 'next' } });
-    refreshLines.mockImplementation(() => expect(setActiveCart).toHaveBeenCalledWith({ Id: 'next' }));
+  it('leaves the token out of an order on account', async () => {
     await requests.submitOrderVerification(undefined, '', 'then');
     const body = JSON.parse(JSON.stringify(apex.mock.calls[0][2]));
     expect(body).toMatchObject({ accountId: '20180', cartLastModifiedDate: 'then', version: '2' });
     expect(body).not.toHaveProperty('tokenId');
-    expect(refreshLines).toHaveBeenCalledOnce();
   });
 });

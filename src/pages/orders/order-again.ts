@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import type { CartLineItemRequest } from '../../models/add-to-cart-request';
+import { failureText } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { GoogleAnalyticsService } from '../../services/google-analytics.service';
 import { Messages } from '../../services/messages';
-import { CartProblem } from '../cart/active-cart';
 import { CartRequests } from '../cart/cart-requests';
 
 const FAILED = 'There was an error processing the reorder';
@@ -23,7 +23,7 @@ export class OrderAgain {
     try {
       reply = await this.messages.whileLoading('Processing reorder…', () => this.cart.reorderOrder(orderId));
     } catch (error) {
-      await this.messages.alert({ message: error instanceof CartProblem ? error.message : FAILED });
+      await this.messages.alert({ message: failureText(error, FAILED) });
       return;
     }
     if (!reply.success) {

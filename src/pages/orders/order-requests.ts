@@ -1,6 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { BackendClient, quoted } from '../../services/backend-client';
 import type { QueryResult } from '../../services/backend-client';
+import { Changes } from '../../services/changes';
+import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { requestDay } from './order-list-filter';
 import type { OrderListFilter } from './order-list-filter';
@@ -17,10 +19,14 @@ interface OrderListQueryResult {
   placedByFilterOptions?: string[] | null;
 }
 
+const approvalOf = (webOrderId: string) => `approval of ${webOrderId}`;
+
 /** Reads orders, and sends what users do with them. `CartRequests` orders again. */
 @Injectable({ providedIn: 'root' })
 export class OrderRequests {
   private readonly backend = inject(BackendClient);
+  private readonly changes = inject(Changes);
+  private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
 
   /** All orders that the filter leaves, unsorted. */
@@ -69,8 +75,22 @@ export class OrderRequests {
     );
   }
 
-  approveRejectWebOrder(webOrderId: string, rejected: boolean, approvedRejectedNotes: string): Promise<unknown> {
-    return this.post('/Mobile/ApproveRejectWebOrder', { webOrderId, rejected, approvedRejectedNotes });
+  /** Gives false if the order was decided, but perhaps by someone else. */
+  approveRejectWebOrder(webOrderId: string, rejected: boolean, approvedRejectedNotes: string): Promise<boolean> {
+    const body = { webOrderId, rejected, approvedRejectedNotes };
+    return this.changes.make({
+      about: approvalOf(webOrderId),
+      content: body,
+      send: () => this.post('/Mobile/ApproveRejectWebOrder', body).then(() => true),
+      find: async () => ((await this.getWebOrderDetail(webOrderId)).showApproveRejectButtons ? undefined : false),
+      canBeDoneByOthers: true,
+      late: () => this.events.publish('webOrder:changed'),
+    });
+  }
+
+  /** Whether a decision may have arrived though it was not confirmed. */
+  mayBeDecided(webOrderId: string): boolean {
+    return this.changes.isInDoubt(approvalOf(webOrderId));
   }
 
   /** Who may approve the web orders of others. */

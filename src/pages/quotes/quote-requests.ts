@@ -3,9 +3,10 @@ import { dayText } from '../../models/day';
 import type { SObject } from '../../models/general-data';
 import { JsonUtil } from '../../models/json-util';
 import { BackendClient } from '../../services/backend-client';
+import { Changes } from '../../services/changes';
+import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
-import { isReplyLost, orFindOut } from '../../services/lost-reply';
-import { CartRequests } from '../cart/cart-requests';
+import { ActiveCart } from '../cart/active-cart';
 import { requestDay } from '../orders/order-list-filter';
 import type { JobRecord } from './job';
 import { quoteListItem } from './quote';
@@ -53,7 +54,9 @@ export interface SubmitReply {
 @Injectable({ providedIn: 'root' })
 export class QuoteRequests {
   private readonly backend = inject(BackendClient);
-  private readonly cart = inject(CartRequests);
+  private readonly cart = inject(ActiveCart);
+  private readonly changes = inject(Changes);
+  private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
 
   // Quotes
@@ -111,6 +114,12 @@ export class QuoteRequests {
     return this.post('/Mobile/StartQuoteRequest', { cartId, ...this.context(), showColumn3Prices, leadTime });
   }
 
+  /** For those who show the items: what is typed after that is not meant as a further try. */
+  async reviewItems(quoteRequestId: string): Promise<IncludedQuoteItem[]> {
+    await this.changes.review(this.itemsOf(quoteRequestId).about);
+    return this.retrieveQuoteRequest(quoteRequestId);
+  }
+
   async retrieveQuoteRequest(quoteRequestId: string): Promise<IncludedQuoteItem[]> {
     const body = { quoteRequestId, ...this.context() };
     const { items } = await this.post<{ items?: IncludedQuoteItem[] | null }>('/Mobile/RetrieveQuoteRequest', body);
@@ -118,14 +127,13 @@ export class QuoteRequests {
   }
 
   /**
-   * Adds all rows, or none if one of them is wrong: then the rows come back with their problems. `before` is the number
-   * of items in the request until now.
+   * Adds all rows, or none if one of them is wrong: then the rows come back with their problems. `added` has the rows that
+   * are in the request now. They are those of an earlier try if that has worked without an answer.
    */
-  addLinesToQuoteRequest(
+  async addLinesToQuoteRequest(
     quoteId: string,
     rows: readonly QuoteItemRow[],
-    before: number,
-  ): Promise<{ success: boolean; lines?: QuoteItemRow[] | null }> {
+  ): Promise<{ success: boolean; lines?: QuoteItemRow[] | null; added: QuoteItemRow[] }> {
     const { cartId, websiteId, locationId, accountId, isCpnEnabled, showColumn3Prices } =
       this.generalData.cartContext();
     const body = {
@@ -138,35 +146,51 @@ export class QuoteRequests {
       isCpnEnabled,
       showColumn3Prices,
     };
-    return this.sendOnce(
-      `add to ${quoteId}`,
-      () => this.post('/Mobile/QuoteRequestAddLines', body),
-      async () => ((await this.retrieveQuoteRequest(quoteId)).length > before ? { success: true } : undefined),
-    );
+    const added: QuoteItemRow[] = JSON.parse(body.lineStr);
+    const count = async () => (await this.retrieveQuoteRequest(quoteId)).length;
+    return this.changes.make({
+      ...this.itemsOf(quoteId),
+      content: 'add',
+      before: count,
+      send: async () => ({ ...(await this.post<{ success: boolean }>('/Mobile/QuoteRequestAddLines', body)), added }),
+      find: async (before) => ((await count()) > before ? { success: true, added } : undefined),
+    });
   }
 
-  /** Whether items may have been added by a change whose reply was lost. */
-  mayHaveMoreItems(quoteRequestId: string): boolean {
-    return this.unclear.has(`add to ${quoteRequestId}`);
+  /** Whether the items may have changed by something whose reply was lost. */
+  mayHaveOtherItems(quoteRequestId: string): boolean {
+    return this.changes.isInDoubt(this.itemsOf(quoteRequestId).about);
   }
 
   async removeItemFromQuoteRequest(quoteRequestItemId: string, quoteRequestId: string): Promise<void> {
-    await this.sendOnce<unknown>(
-      `remove ${quoteRequestItemId}`,
-      () => this.post('/Mobile/QuoteRequestRemoveItem', { quoteRequestItemId }),
-      async () => {
+    await this.changes.make<unknown>({
+      ...this.itemsOf(quoteRequestId),
+      content: ['remove', quoteRequestItemId],
+      send: () => this.post('/Mobile/QuoteRequestRemoveItem', { quoteRequestItemId }),
+      find: async () => {
         const items = await this.retrieveQuoteRequest(quoteRequestId);
         return items.every((item) => item.quoteRequestLine.Id !== quoteRequestItemId) || undefined;
       },
-    );
+      canBeDoneByOthers: true,
+    });
   }
 
-  /** With `fromCart`, the cart becomes part of the request, and the user gets a new active cart. */
+  private itemsOf(quoteRequestId: string) {
+    return {
+      about: `quote request ${quoteRequestId}`,
+      late: () => this.events.publish('quoteRequest:itemsChanged', quoteRequestId),
+    };
+  }
+
+  /**
+   * With `fromCart`, the cart becomes part of the request, and the user gets a new active cart. `answers` has what the
+   * request was submitted with: an earlier try may have worked without an answer.
+   */
   async submitQuoteRequest(
     quoteRequestId: string,
     answers: QuoteRequestAnswers,
     fromCart?: boolean,
-  ): Promise<SubmitReply> {
+  ): Promise<SubmitReply & { answers: QuoteRequestAnswers }> {
     const body = {
       quoteRequestId,
       name: answers.name,
@@ -182,14 +206,23 @@ export class QuoteRequests {
       showPrices: this.generalData.getPermissions().showPrices,
       fromCart,
     };
+    const showSubmitted = () => {
+      if (fromCart) void this.cart.reload();
+      this.events.publish('quoteRequest:submitted');
+    };
     try {
-      return await this.sendOnce<SubmitReply>(
-        `submit ${quoteRequestId}`,
-        () => this.post('/Mobile/SubmitQuoteRequest', body),
-        () => this.findSubmitted(quoteRequestId),
-      );
+      return await this.changes.make({
+        about: this.itemsOf(quoteRequestId).about,
+        content: 'submit',
+        send: async () => ({ ...(await this.post<SubmitReply>('/Mobile/SubmitQuoteRequest', body)), answers }),
+        find: async () => {
+          const reply = await this.findSubmitted(quoteRequestId);
+          return reply && { ...reply, answers };
+        },
+        late: showSubmitted,
+      });
     } finally {
-      if (fromCart) void this.cart.reloadActiveCart();
+      showSubmitted();
     }
   }
 
@@ -201,26 +234,6 @@ export class QuoteRequests {
 
   getJobsForQuoteRequest(): Promise<JobRecord[]> {
     return this.backend.apex('GET', '/Mobile/QuoteRequest/Jobs');
-  }
-
-  /** Changes whose reply was lost: they may or may not have worked. */
-  private readonly unclear = new Set<string>();
-
-  /** Sends a change. If its reply is lost, `find` looks for what it has done: at once, and before the next try. */
-  private async sendOnce<Reply>(
-    change: string,
-    send: () => Promise<Reply>,
-    find: () => Promise<Reply | undefined>,
-  ): Promise<Reply> {
-    const found = this.unclear.has(change) ? await find() : undefined;
-    const reply =
-      found ??
-      (await orFindOut(send, find).catch((error) => {
-        if (isReplyLost(error)) this.unclear.add(change);
-        throw error;
-      }));
-    this.unclear.delete(change);
-    return reply;
   }
 
   private context() {

@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { BackendClient, BackendError } from '../../services/backend-client';
+import { OutcomeUnknown } from '../../services/changes';
 import { GeneralDataService } from '../../services/general-data.service';
-import { CartRequests } from '../cart/cart-requests';
+import { ActiveCart } from '../cart/active-cart';
 import { quoteDetail } from './quote';
 import { emptyRow, typedQuantity } from './quote-item-row';
 import { quoteRequestDetail } from './quote-request';
@@ -50,19 +51,21 @@ describe('a quote request', () => {
   /** What the organisation answers; an error is a failure. */
   let answers: Record<string, unknown[]>;
   let requests: QuoteRequests;
-  const reloadActiveCart = vi.fn();
+  const reload = vi.fn();
   const lost = new BackendError(0, '');
   const typed = { name: 'N', email: 'E', phone: 'P', fax: '', additionalEmails: '', jobName: '', notes: '' };
-  const submit = async () => {
+  const submit = async (notes = '') => {
     const days = { orderRequiredByDate: '2030-12-31', quoteExpectedDate: '2030-01-05' };
-    const submitting = requests.submitQuoteRequest('r', { ...typed, ...days }, true).catch((error: unknown) => error);
+    const submitting = requests
+      .submitQuoteRequest('r', { ...typed, ...days, notes }, true)
+      .catch((error: unknown) => error);
     await vi.runAllTimersAsync();
     return submitting;
   };
 
   beforeEach(() => {
     vi.useFakeTimers();
-    reloadActiveCart.mockClear();
+    reload.mockClear();
     sent = [];
     answers = {};
     const apex = async (_: string, address: string, body: object) => {
@@ -78,7 +81,7 @@ describe('a quote request', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: BackendClient, useValue: { apex } },
-        { provide: CartRequests, useValue: { reloadActiveCart } },
+        { provide: ActiveCart, useValue: { reload } },
         { provide: GeneralDataService, useValue: generalData },
       ],
     });
@@ -88,21 +91,23 @@ describe('a quote request', () => {
 
   it('is sent with its members in order, and the cart is looked for again', async () => {
     answers = { SubmitQuoteRequest: [{ success: false }] };
-    expect(await submit()).toEqual({ success: false });
+    expect(await submit()).toMatchObject({ success: false });
     expect(JSON.stringify(sent[0].body)).toBe(
       '{"quoteRequestId":"r","name":"N","email":"E","phone":"P","fax":"","additionalEmails":"","jobName":"",' +
         '"orderRequiredByDate":"12/31/2030","quoteExpectedDate":"01/05/2030","notes":"","websiteId":"w",' +
         '"profitCenterId":"p","locationId":"l","accountId":"a","isCpnEnabled":true,"showPrices":true,"fromCart":true}',
     );
-    expect(reloadActiveCart).toHaveBeenCalledOnce();
+    expect(reload).toHaveBeenCalledOnce();
   });
 
-  it('is looked for when the reply is lost, if need be before the next try', async () => {
+  it('is looked for when the reply is lost, and tells what it was submitted with', async () => {
     const list = JSON.stringify([{ Id: 'r', Generated_Reference_ID__c: 'RQ-1' }]);
-    answers = { SubmitQuoteRequest: [lost], QuoteRequestList: [lost, list] };
-    expect(await submit()).toBe(lost);
-    expect(await submit()).toEqual({ success: true, quoteRequestNumber: 'RQ-1' });
-    expect(sent.map(({ path }) => path)).toEqual(['SubmitQuoteRequest', 'QuoteRequestList', 'QuoteRequestList']);
+    answers = { SubmitQuoteRequest: [lost], QuoteRequestList: [lost] };
+    expect(await submit('first')).toBeInstanceOf(OutcomeUnknown);
+    answers['QuoteRequestList'] = [list];
+    const reply = { success: true, quoteRequestNumber: 'RQ-1', answers: { notes: 'first' } };
+    expect(await submit('second')).toMatchObject(reply);
+    expect(sent.filter(({ path }) => path === 'SubmitQuoteRequest')).toHaveLength(1);
   });
 
   it('is not looked for when the organisation has refused it', async () => {
@@ -112,11 +117,18 @@ describe('a quote request', () => {
     expect(sent).toHaveLength(1);
   });
 
-  it('has its new items though their reply is lost', async () => {
-    answers = { QuoteRequestAddLines: [lost], RetrieveQuoteRequest: [{ items: [{}, {}] }] };
-    const adding = requests.addLinesToQuoteRequest('r', [emptyRow()], 1);
-    await vi.runAllTimersAsync();
-    expect(await adding).toEqual({ success: true });
-    expect(requests.mayHaveMoreItems('r')).toBe(false);
+  it('tells which items an earlier try has added', async () => {
+    const add = async (...numbers: string[]) => {
+      const rows = numbers.map((catalogNumber) => ({ ...emptyRow(), catalogNumber }));
+      const adding = requests.addLinesToQuoteRequest('r', rows).catch((error: unknown) => error);
+      await vi.runAllTimersAsync();
+      return adding;
+    };
+    answers = { QuoteRequestAddLines: [lost], RetrieveQuoteRequest: [{ items: [{}] }, lost] };
+    expect(await add('A')).toBeInstanceOf(OutcomeUnknown);
+    answers['RetrieveQuoteRequest'] = [{ items: [{}, {}] }];
+    expect(await add('A', 'B')).toMatchObject({ success: true, added: [{ catalogNumber: 'A' }] });
+    answers['QuoteRequestAddLines'] = [{ success: true }];
+    expect(await add('B')).toMatchObject({ success: true, added: [{ catalogNumber: 'B' }] });
   });
 });

@@ -9,6 +9,7 @@ import { LoadFailedComponent } from '../../../components/load-failed/load-failed
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import type { Account } from '../../../models/general-data';
+import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
@@ -73,8 +74,9 @@ export class ChangeAccountPage {
       if (quoted && !(await this.messages.confirm({ message: QUOTES_WARNING }, 'OK', 'Cancel'))) return;
       await this.messages.whileLoading('Changing account…', () => this.requests.changeAccount(id));
       await this.stack.close(true);
-    } catch {
-      await this.messages.alert({ message: 'Your account could not be changed. Please try again.' });
+    } catch (error) {
+      const message = failureText(error, 'Your account could not be changed. Please try again.');
+      await this.messages.alert({ message });
     } finally {
       this.disableButton.set(false);
     }

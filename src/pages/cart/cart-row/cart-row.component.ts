@@ -5,6 +5,7 @@ import type { NextStep } from '../../../components/save-on-leaving.directive';
 import { isAmount } from '../../../models/amount';
 import type { LsiCartLine } from '../../../models/cart';
 import { CartUtil } from '../../../services/cart-util';
+import { quantityProblem } from '../cart-rules';
 
 /** A line that can be changed in place. */
 @Component({
@@ -29,5 +30,6 @@ export class CartRowComponent {
 
   protected readonly name = computed(() => this.line().catalogNumber || this.line().productName);
   protected readonly extendedPrice = computed(() => this.cartUtil.getPriceForDisplay(this.line(), true));
+  protected readonly problem = computed(() => quantityProblem(this.line()));
   protected readonly hasCaption = computed(() => isAmount(this.extendedPrice()));
 }

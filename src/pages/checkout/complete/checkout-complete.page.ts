@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -39,7 +39,7 @@ const ORDER_PAGE = 'WebOrderDetailPage';
     <ion-footer><page-button label="Continue Shopping" (buttonClick)="closeOrder()" /></ion-footer>
   `,
 })
-export class CheckoutCompletePage implements OnInit {
+export class CheckoutCompletePage {
   readonly orderNumber = input<string>();
   readonly orderId = input<string>();
   readonly emails = input<string>();
@@ -51,11 +51,6 @@ export class CheckoutCompletePage implements OnInit {
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Order Confirmation');
-  }
-
-  /** An order history that is open below has to load the new order. */
-  ngOnInit(): void {
-    this.events.publish('webOrder:changed');
   }
 
   protected async closeOrder(): Promise<void> {

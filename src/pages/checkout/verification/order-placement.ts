@@ -1,10 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import type { Cart } from '../../../models/general-data';
 import { BackendError } from '../../../services/backend-client';
-import { settlingTime } from '../../../services/lost-reply';
+import { Changes, OutcomeUnknown } from '../../../services/changes';
+import { isReplyLost } from '../../../services/lost-reply';
 import { ActiveCart } from '../../cart/active-cart';
-import { CartRequests } from '../../cart/cart-requests';
 import { CART_CHANGED, CheckoutRequests } from '../checkout-requests';
+import type { OrderReply } from '../checkout-requests';
 
 /** What has become of an order that was submitted. */
 export type Outcome = 'placed' | 'unknown' | Problem;
@@ -14,7 +15,7 @@ type Problem = 'not placed' | 'changed' | { refusal: string | undefined };
 @Injectable({ providedIn: 'root' })
 export class OrderPlacement {
   private readonly activeCart = inject(ActiveCart);
-  private readonly cartRequests = inject(CartRequests);
+  private readonly changes = inject(Changes);
   private readonly requests = inject(CheckoutRequests);
 
   /** `tokenId` stands for the card that pays; an order on account has none. */
@@ -24,31 +25,44 @@ export class OrderPlacement {
     tokenId: string | undefined,
     recipients: string,
   ): Promise<Outcome> {
-    let problem: Problem = 'not placed';
+    let problem: Problem;
     try {
-      const reply = await this.requests.submitOrderVerification(tokenId, recipients, cart.LastModifiedDate);
-      if (reply.success) return 'placed';
+      const reply = await this.changes.make<OrderReply>({
+        about: `order of ${cart.Id}`,
+        content: cart.LastModifiedDate,
+        send: () => this.requests.submitOrderVerification(tokenId, recipients, cart.LastModifiedDate),
+        find: async () => ((await this.requests.isOrdered(cart.Id)) ? { success: true } : undefined),
+        late: () => void this.activeCart.find(),
+      });
+      if (reply.success) return await this.leaveOrdered(cart, reply.currentCart);
+      void this.activeCart.refreshLines();
       problem = { refusal: reply.errorMessage };
     } catch (error) {
-      // The order may still go through: then the user must learn of it, whatever they do next.
-      this.activeCart.awaitOrder(`Thank you, we have received your order ${orderNumber ?? ''}`.trim() + '.');
-      if (error instanceof BackendError && error.responseText === CART_CHANGED) problem = 'changed';
-      // The organisation may still be at work on what it did not answer.
-      else await settlingTime();
+      const isUnknown = error instanceof OutcomeUnknown;
+      if (isUnknown || isReplyLost(error)) {
+        // The order may still go through: then the user must learn of it, whatever they do next.
+        this.activeCart.awaitOrder(`Thank you, we have received your order ${orderNumber ?? ''}`.trim() + '.');
+        return isUnknown ? 'unknown' : 'not placed';
+      }
+      problem = error instanceof BackendError && error.responseText === CART_CHANGED ? 'changed' : 'not placed';
     }
     // A second try is refused, too, when the first one was placed without an answer.
-    return this.findOut(cart, problem);
+    if (this.activeCart.awaitsOrder(cart.Id)) return this.findOut(cart, problem);
+    if (problem === 'changed') await this.activeCart.reload();
+    return problem;
   }
 
-  /** The cart tells whether an order was placed whose confirmation never arrived. */
+  /** For a submission from here whose answer was lost: the cart tells whether the order was placed. */
   async findOut(cart: Cart, problem: Problem = 'not placed'): Promise<Outcome> {
     try {
-      if (!(await this.requests.isOrdered(cart.Id))) return problem;
+      return (await this.requests.isOrdered(cart.Id)) ? await this.leaveOrdered(cart) : problem;
     } catch {
       return typeof problem === 'object' ? problem : 'unknown';
     }
-    await this.activeCart.reload();
-    void this.cartRequests.refreshLines();
+  }
+
+  private async leaveOrdered(cart: Cart, next?: Cart): Promise<Outcome> {
+    await this.activeCart.leaveOrdered(cart.Id, next);
     return 'placed';
   }
 }

@@ -109,6 +109,8 @@ export class OrderVerificationPage implements OnInit {
   constructor() {
     this.events.on('cart:updated', () => (this.isOutdated = true));
     this.events.on('network:online', () => this.isUncertain() && this.submitOrder());
+    // An order that seemed to have failed has gone through after all.
+    this.events.on('webOrder:changed', () => this.isOrdered() && !this.isSubmitting() && this.finish());
   }
 
   ngOnInit(): void {
@@ -167,6 +169,10 @@ export class OrderVerificationPage implements OnInit {
     this.isSubmitting.set(false);
     this.isUncertain.set(outcome === 'unknown');
     await this.explain(outcome);
+  }
+
+  private isOrdered(): boolean {
+    return !!this.data() && this.data()!.currentCart.Id !== this.generalData.getActiveCart().Id;
   }
 
   private place(): Promise<Outcome> {

@@ -6,10 +6,10 @@ import { NumberSelectorComponent } from '../../../components/number-selector/num
 import { MAX_PHOTOS } from '../../../models/cart';
 import { ItemQuantityUtil } from '../../../models/item-quantity-util';
 import { CameraUtil } from '../../../services/camera-util';
-import { CartProblem } from '../../cart/active-cart';
 import { CartRequests } from '../../cart/cart-requests';
 import { DataUtil } from '../../../services/data-util';
 import { EventBus } from '../../../services/events';
+import { failureText } from '../../../services/changes';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
 import { Messages } from '../../../services/messages';
@@ -82,7 +82,7 @@ export class UploadPhotoPage implements OnDestroy {
       });
     } catch (error) {
       const problem = 'An error occurred uploading the photo. Please try again.';
-      await this.messages.alert({ message: error instanceof CartProblem ? error.message : problem });
+      await this.messages.alert({ message: failureText(error, problem) });
       return;
     }
     void this.cart.showAdded('Item added to your cart.');

@@ -3,7 +3,7 @@ import { IonContent, IonFooter } from '@ionic/angular';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
-import { isReplyLost, settlingTime } from '../../../services/lost-reply';
+import { failureText } from '../../../services/changes';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { OrderRequests } from '../order-requests';
@@ -40,34 +40,18 @@ export class OrderApproveRejectNotePage {
 
   protected async confirm(): Promise<void> {
     const send = () => this.requests.approveRejectWebOrder(this.webOrderId(), this.rejected(), this.note());
+    let confirmed: boolean;
     try {
-      await this.messages.whileLoading(this.progress(), send);
+      confirmed = await this.messages.whileLoading(this.progress(), send);
     } catch (error) {
-      await this.lookIntoOrder(isReplyLost(error));
+      const action = this.rejected() ? 'rejected' : 'approved';
+      const message = failureText(error, `The order could not be ${action}. Please try again.`);
+      await this.messages.alert({ message });
       return;
     }
-    await this.stack.closeModal({ confirmed: true });
-  }
-
-  /** After a failure: the decision may have arrived all the same, or a colleague may have decided first. */
-  private async lookIntoOrder(isLost: boolean): Promise<void> {
-    const look = async () => {
-      if (isLost) await settlingTime();
-      return this.requests.getWebOrderDetail(this.webOrderId());
-    };
-    const order = await this.messages.whileLoading(this.progress(), look).catch(() => undefined);
-    if (order && !order.showApproveRejectButtons) {
-      await this.stack.closeModal({ confirmed: false });
-      await this.messages.alert({
-        message: 'This order no longer waits for your approval. Its status shows the decision.',
-      });
-      return;
-    }
-    const action = this.rejected() ? 'rejected' : 'approved';
-    const message =
-      isLost && !order
-        ? `The connection was lost. The order may have been ${action} all the same.`
-        : `The order could not be ${action}. Please try again.`;
+    await this.stack.closeModal({ confirmed });
+    if (confirmed) return;
+    const message = 'This order no longer waits for your approval. Its status shows the decision.';
     await this.messages.alert({ message });
   }
 }

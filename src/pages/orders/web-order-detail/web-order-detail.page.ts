@@ -75,6 +75,10 @@ export class WebOrderDetailPage implements OnInit {
     return detail ? this.informationOf(detail) : [];
   });
 
+  constructor() {
+    this.events.on('webOrder:changed', () => this.detail()?.showApproveRejectButtons && this.readAgain());
+  }
+
   ngOnInit(): void {
     void this.load();
   }
@@ -96,23 +100,31 @@ export class WebOrderDetailPage implements OnInit {
   protected async changeOrderStatus(rejected: boolean): Promise<void> {
     const webOrderId = this.detail()!.webOrder.orderId;
     const decision = await this.stack.openModal('OrderApproveRejectNotePage', { rejected, webOrderId }, {});
-    if (!decision) return;
-    this.events.publish('webOrder:changed');
-    if (decision.confirmed) {
+    if (!decision && !this.requests.mayBeDecided(webOrderId)) return;
+    if (decision?.confirmed) {
       const message = `Order has been ${rejected ? 'rejected' : 'approved'}.`;
       void this.messages.toast({ message, duration: 5000, buttons: ['OK'] });
     }
     await this.load();
+    this.events.publish('webOrder:changed');
   }
 
   private async load(): Promise<void> {
-    const id = this.order().id ?? '';
-    const load = async () => {
-      const [reply] = await Promise.all([this.requests.getWebOrderDetail(id), this.requests.getWebOrderPayment(id)]);
-      return webOrderDetail(reply);
-    };
-    const detail = await this.loadOrLeave('Loading order details…', 'There was an error loading the web order', load);
+    const problem = 'There was an error loading the web order';
+    const detail = await this.loadOrLeave('Loading order details…', problem, () => this.read());
     if (detail) this.detail.set(detail);
+  }
+
+  /** A decision has arrived late, or was made elsewhere. What is on screen stays if this fails. */
+  private async readAgain(): Promise<void> {
+    const detail = await this.read().catch(() => undefined);
+    if (detail) this.detail.set(detail);
+  }
+
+  private async read(): Promise<WebOrderDetail> {
+    const id = this.order().id ?? '';
+    const [reply] = await Promise.all([this.requests.getWebOrderDetail(id), this.requests.getWebOrderPayment(id)]);
+    return webOrderDetail(reply);
   }
 
   private informationOf({ webOrder: order, srMap }: WebOrderDetail): { title: string; items: AccordionItem[] }[] {

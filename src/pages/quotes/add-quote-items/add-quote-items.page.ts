@@ -4,6 +4,7 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
@@ -12,6 +13,7 @@ import type { QuoteItemRow } from '../quote-item-row';
 import { QuoteRequests } from '../quote-requests';
 
 const ROWS_AT_FIRST = 5;
+const SECOND_TAP_TIME = 500;
 
 /** Adds items to a quote request by their numbers; closes with true once they are added. */
 @Component({
@@ -32,14 +34,13 @@ const ROWS_AT_FIRST = 5;
 export class AddQuoteItemsPage {
   declare readonly closesWith: true;
   readonly quoteRequestId = input.required<string>();
-  /** How many items the request has already. */
-  readonly itemCount = input.required<number>();
 
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly requests = inject(QuoteRequests);
   private readonly stack = injectPageStack<this['closesWith']>();
   private readonly numberSelector = viewChild.required(NumberSelectorComponent);
+  private lastRemoval = 0;
 
   /** The fields write into these rows as the user types. */
   protected readonly quoteItems = signal<QuoteItemRow[]>([]);
@@ -61,30 +62,46 @@ export class AddQuoteItemsPage {
     this.quoteItems.update((rows) => [...rows, ...Array.from({ length: count }, emptyRow)]);
   }
 
+  /** The next row moves under the finger: the second of two quick taps must not remove it too. */
   protected removeRow(row: QuoteItemRow): void {
+    if (Date.now() < this.lastRemoval + SECOND_TAP_TIME) return;
+    this.lastRemoval = Date.now();
     this.quoteItems.update((rows) => rows.filter((other) => other !== row));
   }
 
   protected async addItems(): Promise<void> {
     this.quoteItems.update((rows) => rows.filter((row) => row.catalogNumber !== ''));
     const rows = this.quoteItems();
+    let reply;
     try {
-      const { success, lines } = await this.messages.whileLoading('Adding quote items…', () =>
-        this.requests.addLinesToQuoteRequest(this.quoteRequestId(), rows, this.itemCount()),
+      reply = await this.messages.whileLoading('Adding quote items…', () =>
+        this.requests.addLinesToQuoteRequest(this.quoteRequestId(), rows),
       );
-      if (success) {
-        await this.stack.close(true);
-        return;
-      }
-      if (rows.length) this.quoteItems.set(lines ?? []);
-    } catch {
-      await this.messages.alert({ message: 'The items could not be added. Please try again.' });
+    } catch (error) {
+      const message = failureText(error, 'The items could not be added. Please try again.');
+      await this.messages.alert({ message });
       return;
     }
-    await this.messages.alert({
-      message: rows.length
-        ? 'One or more of the items are not valid. Please see highlighted fields.'
-        : 'Please add one or more items.',
-    });
+    if (reply.success) await this.leaveWhatIsAdded(rows, reply.added);
+    else if (!rows.length) await this.messages.alert({ message: 'Please add one or more items.' });
+    else {
+      this.quoteItems.set(reply.lines ?? []);
+      const message = 'One or more of the items are not valid. Please see highlighted fields.';
+      await this.messages.alert({ message });
+    }
+  }
+
+  /** What was typed after a try that has worked without an answer is still to be added. */
+  private async leaveWhatIsAdded(rows: readonly QuoteItemRow[], added: readonly QuoteItemRow[]): Promise<void> {
+    const texts = added.map((row) => JSON.stringify(row));
+    const rest = rows.filter((row) => !texts.includes(JSON.stringify(row)));
+    if (!rest.length) {
+      await this.stack.close(true);
+      return;
+    }
+    this.quoteItems.set(rest);
+    const list = added.map((row) => `${row.quantity} × ${row.catalogNumber}`).join('\n');
+    const message = `Your earlier try has worked after all. These items are in your request:\n${list}\n\nWhat you see here is not added yet.`;
+    await this.messages.alert({ message });
   }
 }

@@ -12,16 +12,21 @@ import { LoadFailedComponent } from '../../../components/load-failed/load-failed
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
+import { failureText } from '../../../services/changes';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { JobFieldComponent } from '../job-field.component';
 import { QuoteRequests } from '../quote-requests';
-import type { IncludedQuoteItem, SubmitReply } from '../quote-requests';
+import type { IncludedQuoteItem } from '../quote-requests';
 
 const INVALID_EMAIL = 'Please enter a valid email address.';
 const INVALID_EMAILS = 'Please enter a valid list of comma and/or semicolon delimited email addresses.';
+
+const SUBMITTED_BEFORE =
+  'Your first try has worked after all: your request was submitted without your latest changes. Please tell your branch' +
+  ' about them.';
 
 /** Asks the branch for a quote: for what is in the cart, in a list, or for items that the user adds here. */
 @Component({
@@ -90,6 +95,10 @@ export class BuildQuotePage {
 
   constructor() {
     void this.fillInProfile();
+    this.events.on(
+      'quoteRequest:itemsChanged',
+      (id) => this.request.hasValue() && id === this.request.value() && this.showLateItems(),
+    );
   }
 
   ionViewDidEnter(): void {
@@ -100,9 +109,8 @@ export class BuildQuotePage {
 
   protected async addItemsToQuote(): Promise<void> {
     const quoteRequestId = this.request.value()!;
-    const params = { quoteRequestId, itemCount: this.quoteItems().length };
-    const isAdded = await this.stack.open('AddQuoteItemsPage', params);
-    if (!isAdded && !this.requests.mayHaveMoreItems(quoteRequestId)) return;
+    const isAdded = await this.stack.open('AddQuoteItemsPage', { quoteRequestId });
+    if (!isAdded && !this.requests.mayHaveOtherItems(quoteRequestId)) return;
     await this.loadItems();
     if (isAdded && !this.isOutdated()) this.displayToast('Item(s) added to quote.');
   }
@@ -110,13 +118,19 @@ export class BuildQuotePage {
   protected async loadItems(): Promise<void> {
     try {
       const items = await this.messages.whileLoading('Loading quote items…', () =>
-        this.requests.retrieveQuoteRequest(this.request.value()!),
+        this.requests.reviewItems(this.request.value()!),
       );
       this.showItems(items);
       this.isOutdated.set(false);
     } catch {
       this.isOutdated.set(true);
     }
+  }
+
+  /** Something that seemed to have failed has worked after all. */
+  private async showLateItems(): Promise<void> {
+    const items = await this.requests.reviewItems(this.request.value()!).catch(() => undefined);
+    if (items) this.showItems(items);
   }
 
   protected async deleteQuoteItem(id: string): Promise<void> {
@@ -126,8 +140,9 @@ export class BuildQuotePage {
       );
       this.showItems(this.quoteItems().filter((item) => item.quoteRequestLine.Id !== id));
       this.displayToast('Row(s) removed.');
-    } catch {
-      await this.messages.alert({ message: 'The item could not be removed. Please try again.' });
+    } catch (error) {
+      const message = failureText(error, 'The item could not be removed. Please try again.');
+      await this.messages.alert({ message });
     }
   }
 
@@ -165,7 +180,7 @@ export class BuildQuotePage {
     const answers = this.form.getRawValue();
     if (!answers.isRelatedToJob) answers.jobName = '';
     const quoteRequestId = this.request.value()!;
-    let reply: SubmitReply;
+    let reply;
     try {
       reply = await this.messages.whileLoading('Submitting quote…', () =>
         this.requests.submitQuoteRequest(quoteRequestId, answers, this.fromCart()),
@@ -182,7 +197,11 @@ export class BuildQuotePage {
       return;
     }
     const { quoteRequestNumber } = reply;
-    const emails = answers.additionalEmails;
+    const emails = reply.answers.additionalEmails;
+    if (JSON.stringify(reply.answers) !== JSON.stringify(answers)) {
+      const alert = await this.messages.alert({ message: SUBMITTED_BEFORE });
+      await alert.onDidDismiss();
+    }
     await this.stack.replaceAboveFirst('QuoteRequestConfirmationPage', { quoteRequestNumber, emails, quoteRequestId });
   }
 

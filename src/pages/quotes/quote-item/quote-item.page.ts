@@ -19,6 +19,7 @@ import type { AccordionItem } from '../../../models/accordion-item';
 import { formatAmount, priceUnitText } from '../../../models/amount';
 import { ItemQuantityUtil } from '../../../models/item-quantity-util';
 import { productsOf } from '../../../models/product-search-result';
+import { failureText } from '../../../services/changes';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
@@ -141,12 +142,21 @@ export class QuoteItemPage {
   private async useAccountOfQuote(): Promise<boolean> {
     const accountId = this.PCCustomerAccount();
     if (!accountId || accountId === this.generalData.getActiveAccount()?.Id) return true;
+    // The account must not change for an item that is refused afterwards.
+    const hasRoom = await this.messages
+      .whileLoading('Checking your cart…', () => this.cart.checkRoomWithoutQuotes())
+      .then(
+        () => true,
+        () => false, // the user has been told
+      );
+    if (!hasRoom) return false;
     if (!(await this.messages.confirm({ header: ACCOUNT_QUESTION }, 'OK', 'Cancel'))) return false;
     try {
       await this.messages.whileLoading('Changing account…', () => this.accounts.changeAccount(accountId));
       return true;
-    } catch {
-      await this.messages.alert({ message: 'Your account could not be changed. Please try again.' });
+    } catch (error) {
+      const message = failureText(error, 'Your account could not be changed. Please try again.');
+      await this.messages.alert({ message });
       return false;
     }
   }

@@ -57,6 +57,7 @@ export class QuoteRequestListPage {
 
   constructor() {
     beginWithTab(TabOption.RequestedQuotes, this.quoteRequests);
+    this.events.on('quoteRequest:submitted', () => void this.quoteRequests.reload());
     void this.quoteRequests.begin();
   }
 
