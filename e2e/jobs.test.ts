@@ -57,7 +57,7 @@ test('a job shows its lines by group or in a row, and asks again for those that 
   expect(errors).toEqual([]);
 });
 
-test('held material is released once, though the answer is lost', async () => {
+test('held material is released once, though the request arrives long after its connection broke', async () => {
   await openJob();
   await tap('Release Materials');
   const quantity = top().getByLabel('Quantity of EMT-100', { exact: true }).getByRole('textbox');
@@ -67,15 +67,22 @@ test('held material is released once, though the answer is lost', async () => {
   await sees('Please enter a ship date.');
   await top().getByLabel('Date').fill(new Date().toLocaleDateString('sv'));
 
-  // What is refused stays, to be changed.
+  // What is refused stays, to be changed, also while the lines are read anew.
   const path = '/services/apexrest/Mobile/ReleaseMaterialsSubmit';
-  await quantity.fill('120');
+  await quantity.fill('12');
   await portal.fault({ path, body: 'This job is on hold.', times: 1 });
+  await portal.fault({ path: 'Mobile/ReleaseMaterials$', delay: 1500, times: 2 });
   await tap('Release Materials');
+
   await answer('Error submitting release materials.');
+  expect(await quantity.inputValue()).toBe('12');
+  await quantity.fill('');
+  await quantity.pressSequentially('120', { delay: 800 });
   expect(await quantity.inputValue()).toBe('120');
 
-  await portal.fault({ path, drop: true, acts: true, times: 1 });
+  await portal.fault({ path, arrives: 5000, times: 1 });
+  await tap('Release Materials');
+  await answer('Error submitting release materials.');
   await tap('Release Materials');
   await portal.page.getByText('Job Items have been submitted').waitFor();
   await portal.shown('page-job-detail').waitFor();

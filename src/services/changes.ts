@@ -113,7 +113,7 @@ export class Changes {
         return look.found;
       }
       void this.settle(about, doubt).then(
-        (done) => done !== undefined && late?.(),
+        (done) => done !== undefined && !this.turns.has(about) && late?.(), // a further try tells by itself
         () => undefined, // the next change of it looks again
       );
       throw look ? error : new OutcomeUnknown({ cause: error });

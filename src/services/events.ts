@@ -61,6 +61,8 @@ export interface AppEvents {
   'salesQuote:view:details': string | null;
 
   'jobDocument:added': void;
+  /** Material of this job was released after all, though the user was told otherwise. */
+  'job:released:late': string;
 
   'analytics:screenview': string;
   'analytics:addToCart': AddToCartRequest;

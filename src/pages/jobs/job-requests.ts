@@ -1,6 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import type { SObject } from '../../models/general-data';
 import { BackendClient } from '../../services/backend-client';
+import { Changes, ExplainedFailure } from '../../services/changes';
+import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { UploadForm } from '../../services/send-file';
@@ -8,14 +10,18 @@ import { requestDay } from '../orders/order-list-filter';
 import { job, jobDocument, jobLineItems, jobReport } from './job';
 import type { Job, JobLinesReply } from './job';
 import type { JobDocumentFilter, JobListFilter, JobReportFilter } from './job-filters';
+import { areOutdated, isReleased, wantedLines } from './release-line';
 import type { ReleaseLineWrapper } from './release-line';
 
 const PAGE_SIZE = 25;
+const RELEASED_MEANWHILE = 'Some of this material has been released meanwhile. Please check the quantities.';
 
 /** Reads jobs and what belongs to them, and sends releases and documents. */
 @Injectable({ providedIn: 'root' })
 export class JobRequests {
   private readonly backend = inject(BackendClient);
+  private readonly changes = inject(Changes);
+  private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
 
   async getJobsList(filter: JobListFilter, pageNumber: number) {
@@ -51,19 +57,34 @@ export class JobRequests {
     return this.post('/Mobile/ReleaseMaterials', { jobId });
   }
 
-  /** Gives "success", or the reason for a refusal. */
-  doReleaseMaterialsSubmit(jobId: string, shipDay: string, lines: ReleaseLineWrapper[]): Promise<string> {
-    return this.backend.apex(
-      'POST',
-      '/Mobile/ReleaseMaterialsSubmit',
-      {
-        jobId,
-        shipDate: requestDay(shipDay),
-        websiteId: this.websiteId,
-        releaseLineWrappers: JSON.stringify(lines),
+  /** Has what is wanted of these lines shipped on a day. Gives "success", or the reason for a refusal. */
+  doReleaseMaterialsSubmit(jobId: string, shipDay: string, lines: readonly ReleaseLineWrapper[]): Promise<string> {
+    const wanted = wantedLines(lines);
+    const now = async () => (await this.getUnreleasedJobLines(jobId)).releaseLineWrappers;
+    return this.changes.make({
+      about: `release of job ${jobId}`,
+      content: [shipDay, wanted.map(({ line, qtyReleased }) => [line['Id'], line['Qty_Released__c'], qtyReleased])],
+      before: async () => {
+        if (areOutdated(wanted, await now())) throw new ExplainedFailure(RELEASED_MEANWHILE);
       },
-      LONG_REQUEST_TIME,
-    );
+      send: () => {
+        const body = {
+          jobId,
+          shipDate: requestDay(shipDay),
+          websiteId: this.websiteId,
+          releaseLineWrappers: JSON.stringify(
+            lines.map((each) => ({
+              ...each,
+              qtyReleased: Number(each.qtyReleased),
+              isReleased: wanted.includes(each),
+            })),
+          ),
+        };
+        return this.backend.apex<string>('POST', '/Mobile/ReleaseMaterialsSubmit', body, LONG_REQUEST_TIME);
+      },
+      find: async () => (isReleased(wanted, await now()) ? 'success' : undefined),
+      late: () => this.events.publish('job:released:late', jobId),
+    });
   }
 
   /** All documents of the job, or of one of its lines. */

@@ -1,4 +1,4 @@
-import { getRemainingQuantity, isReleased, withQuantitiesOf } from './release-line';
+import { areOutdated, getRemainingQuantity, isReleased, wantedLines, withQuantitiesOf } from './release-line';
 
 const line = (Id: string, ordered: number, released: number | null, qtyReleased = 0) => ({
   line: { Id, Qty_Ordered__c: ordered, Qty_Released__c: released },
@@ -17,7 +17,15 @@ it('keeps what was entered when the lines are read anew, but not for what was re
 });
 
 it('finds out whether a release has worked', () => {
-  const wanted = [line('a', 10, null, 5), line('b', 10, 2, 8), line('c', 10, 2)];
+  const wanted = wantedLines([line('a', 10, null, 5), line('b', 10, 2, 8), line('c', 10, 2)]);
   expect(isReleased(wanted, [line('a', 10, 5), line('c', 10, 2)])).toBe(true);
   expect(isReleased(wanted, [line('a', 10, 5), line('b', 10, 2), line('c', 10, 2)])).toBe(false);
+});
+
+it.each([
+  ['as the user saw them', [line('a', 10, 0), line('b', 10, 9)], false],
+  ['released in part', [line('a', 10, 1)], true],
+  ['released altogether', [line('b', 10, 2)], true],
+])('knows wanted lines that are %s', (_, now, expected) => {
+  expect(areOutdated([line('a', 10, null, 5)], now)).toBe(expected);
 });

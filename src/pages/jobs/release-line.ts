@@ -3,7 +3,8 @@ import type { SObject } from '../../models/general-data';
 /** A line of a job and the quantity to release now. All of it is sent back with the release. */
 export interface ReleaseLineWrapper {
   line: SObject;
-  qtyReleased: number;
+  /** '' while the user has emptied the field. */
+  qtyReleased: number | '';
   isReleased?: boolean;
 }
 
@@ -22,18 +23,31 @@ export function withQuantitiesOf(before: ReleaseLineWrapper[], lines: ReleaseLin
     const old = known.get(wrapper.line['Id']);
     const isSame = old?.line['Qty_Released__c'] === wrapper.line['Qty_Released__c'];
     const entered = old ? (isSame ? old.qtyReleased : 0) : (wrapper.qtyReleased ?? 0);
-    return { ...wrapper, qtyReleased: Math.min(entered, getRemainingQuantity(wrapper)) };
+    return { ...wrapper, qtyReleased: entered && Math.min(entered, getRemainingQuantity(wrapper)) };
   });
 }
 
-/** Compares the lines before and after a release to see whether it worked. */
-export function isReleased(before: ReleaseLineWrapper[], lines: ReleaseLineWrapper[]): boolean {
-  const released = new Map(lines.map(({ line }) => [line['Id'], line['Qty_Released__c'] ?? 0]));
-  return before
-    .filter(({ qtyReleased }) => qtyReleased > 0)
-    .every(({ line, qtyReleased }) => {
-      // A line that is fully released may be missing from the list.
-      const now = released.get(line['Id']) ?? Infinity;
-      return now >= (line['Qty_Released__c'] ?? 0) + qtyReleased;
-    });
+/** Those of which something is to be released now. */
+export function wantedLines(lines: readonly ReleaseLineWrapper[]): ReleaseLineWrapper[] {
+  return lines.filter(({ qtyReleased }) => Number(qtyReleased) > 0);
+}
+
+/** Compares the wanted lines with those that the organisation has now to see whether all of them were released. */
+export function isReleased(wanted: ReleaseLineWrapper[], now: ReleaseLineWrapper[]): boolean {
+  const released = releasedBy(now);
+  return wanted.every(({ line, qtyReleased }) => {
+    // A line that is fully released may be missing from the list.
+    const quantity = released.get(line['Id']) ?? Infinity;
+    return quantity >= (line['Qty_Released__c'] ?? 0) + Number(qtyReleased);
+  });
+}
+
+/** Whether some of these lines were released since the user saw them. */
+export function areOutdated(wanted: ReleaseLineWrapper[], now: ReleaseLineWrapper[]): boolean {
+  const released = releasedBy(now);
+  return wanted.some(({ line }) => released.get(line['Id']) !== (line['Qty_Released__c'] ?? 0));
+}
+
+function releasedBy(lines: ReleaseLineWrapper[]): Map<unknown, number> {
+  return new Map(lines.map(({ line }) => [line['Id'], line['Qty_Released__c'] ?? 0]));
 }

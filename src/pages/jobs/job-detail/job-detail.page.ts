@@ -57,6 +57,10 @@ export class JobDetailPage implements OnInit {
   /** The user's choice; it has an effect only if there are groups. */
   protected readonly groupView = signal(true);
 
+  constructor() {
+    this.events.on('job:released:late', (id) => id === this.jobId() && void this.lines.reload());
+  }
+
   ngOnInit(): void {
     void this.load();
   }

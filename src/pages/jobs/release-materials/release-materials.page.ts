@@ -15,14 +15,14 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { SearchFieldComponent } from '../../../components/search-field/search-field.component';
 import { findRows } from '../../../models/list-util';
+import { failureText } from '../../../services/changes';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
-import { orFindOut } from '../../../services/lost-reply';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
 import { JobRequests } from '../job-requests';
-import { getRemainingQuantity, isReleased, withQuantitiesOf } from '../release-line';
+import { getRemainingQuantity, wantedLines, withQuantitiesOf } from '../release-line';
 import type { ReleaseLineWrapper } from '../release-line';
 
 /** Has material that is held for a job shipped on a date. Closes with true once it is ordered. */
@@ -63,9 +63,11 @@ export class ReleaseMaterialsPage implements OnInit {
   protected readonly jobManagementNumber = signal('');
   protected readonly lines: PagedList<ReleaseLineWrapper> = wholeList(() => this.getUnreleasedLines());
   protected readonly filterTerm = signal('');
+  /** By their ids: a row that is read anew stays as it is drawn, with what the user is just typing. */
   protected readonly found = computed(() =>
-    findRows(this.lines.rows(), this.filterTerm(), ({ line }) => [line['Catalog_Number__c']]),
+    findRows(this.lines.rows(), this.filterTerm(), ({ line }) => [line['Catalog_Number__c']]).map(idOf),
   );
+  private readonly byId = computed(() => new Map(this.lines.rows().map((wrapper) => [idOf(wrapper), wrapper])));
   protected readonly getRemainingQuantity = getRemainingQuantity;
   protected readonly shipDate = signal('');
   protected readonly shipDateError = signal(false);
@@ -74,7 +76,15 @@ export class ReleaseMaterialsPage implements OnInit {
   protected readonly isDisabled = computed(() => this.isSubmitting() || this.lines.state() !== 'idle');
   private readonly content = viewChild.required(IonContent);
 
+  protected find(id: string): ReleaseLineWrapper | undefined {
+    return this.byId().get(id);
+  }
+
   // What the user can do
+
+  protected setQuantity(id: string, qtyReleased: number | ''): void {
+    this.lines.rows.update((all) => all.map((each) => (idOf(each) === id ? { ...each, qtyReleased } : each)));
+  }
 
   protected async doRelease(): Promise<void> {
     if (this.isDisabled()) return;
@@ -87,36 +97,46 @@ export class ReleaseMaterialsPage implements OnInit {
   private doValidation(): boolean {
     this.shipDateError.set(!this.shipDate());
     if (this.shipDateError()) void this.content().scrollToTop(300);
-    for (const wrapper of this.lines.rows()) wrapper.isReleased = wrapper.qtyReleased > 0;
-    const isAnyReleased = this.lines.rows().some((wrapper) => wrapper.isReleased);
+    const isAnyReleased = wantedLines(this.lines.rows()).length > 0;
     if (!isAnyReleased) void this.messages.alert({ subHeader: 'Please enter a quantity for at least one item.' });
     return isAnyReleased && !this.shipDateError();
   }
 
   private async submit(): Promise<boolean> {
-    const lines = this.lines.rows();
-    const send = () => this.requests.doReleaseMaterialsSubmit(this.jobId(), this.shipDate(), lines);
-    // The user sees what is released by now before trying again.
-    const find = async () => {
-      await this.lines.reload();
-      return this.lines.state() === 'idle' && isReleased(lines, this.lines.rows()) ? 'success' : undefined;
-    };
-    const answer = await this.messages.whileLoading('Submitting…', () => orFindOut(send, find)).catch(() => undefined);
-    if (answer !== 'success') {
-      void this.readAnew();
-      const subHeader = 'Error submitting release materials.  Please try again later.';
-      await this.messages.alert({ header: 'Error', subHeader });
-      return false;
+    const failed = 'Error submitting release materials.  Please try again later.';
+    let problem: string | undefined;
+    try {
+      const send = () => this.requests.doReleaseMaterialsSubmit(this.jobId(), this.shipDate(), this.lines.rows());
+      if ((await this.messages.whileLoading('Submitting…', send)) !== 'success') problem = failed;
+    } catch (error) {
+      problem = failureText(error, failed);
     }
+    if (!problem) {
+      this.tellReleased();
+      return true;
+    }
+    void this.readAnew();
+    await this.messages.alert({ header: 'Error', subHeader: problem });
+    return false;
+  }
+
+  private tellReleased(): void {
     const distributor = this.generalData.getWebsite()['Doing_Business_As_Name__c'];
     void this.messages.toast({
       message: `Job Items have been submitted to release for shipment to ${distributor}`,
       buttons: ['Close'],
     });
-    return true;
   }
 
   // How it loads
+
+  constructor() {
+    this.events.on('job:released:late', (id) => {
+      if (id !== this.jobId()) return;
+      this.tellReleased();
+      void this.readAnew();
+    });
+  }
 
   ngOnInit(): void {
     void this.lines.start();
@@ -138,3 +158,5 @@ export class ReleaseMaterialsPage implements OnInit {
     return withQuantitiesOf(this.lines.rows(), releaseLineWrappers);
   }
 }
+
+const idOf = ({ line }: ReleaseLineWrapper) => line['Id'] as string;
