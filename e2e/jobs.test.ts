@@ -111,8 +111,8 @@ test('documents are added one after another, and a failed one leaves nothing beh
   await choose(25 * 2 ** 20);
   await answer('Please keep upload file size less than 25 MB.');
   await choose(25 * 2 ** 20 - 1);
-  // The file arrives, but the answer says otherwise.
-  await portal.fault({ path: '/uploads/', status: 504, acts: true, times: 1 });
+  // The file arrives long after its connection broke.
+  await portal.fault({ path: '/uploads/', arrives: 4000, times: 1 });
   await tap('Upload Document');
   await answer('An error occurred uploading the document. Please try again later.');
   await tap('Upload Document');
@@ -122,9 +122,10 @@ test('documents are added one after another, and a failed one leaves nothing beh
   await choose(10);
   await top().getByLabel('Doc Name').fill('Panel LP-5');
   await top().getByLabel('Doc Type').selectOption('Photo');
+  const before = (await asked('JobDocuments')).length;
   await fail('JobDocuments');
   await tap('Upload Document');
-  await expect.poll(async () => (await asked('JobDocuments')).length).toBe(3);
+  await expect.poll(async () => (await asked('JobDocuments')).length).toBe(before + 1);
   await back('page-document-list');
   await sees(/may be out of date/);
   expect(

@@ -29,11 +29,11 @@ export interface Change<Reply, Before = void> {
    * same can be wanted twice, include what the user sees of it: who has seen the first wants a second.
    */
   content?: unknown;
-  /** Reads what `find` has to compare with, just before sending. */
+  /** Prepares the request, such as by reading what `find` has to compare with. What fails here has changed nothing. */
   before?: () => Promise<Before>;
   send: (before: Before) => Promise<Reply>;
-  /** Looks for what the request has done; undefined if nothing is there. */
-  find: (before: Before) => Promise<Reply | undefined>;
+  /** Looks for what the request has done; undefined if nothing is there. At the last look it can't arrive any more. */
+  find: (before: Before, isLastLook: boolean) => Promise<Reply | undefined>;
   /** What is refused may be so already, since someone else was quicker: then it counts as done. */
   canBeDoneByOthers?: boolean;
   /** It has worked after all, though the user was told otherwise: what shows it should be read anew. */
@@ -42,7 +42,7 @@ export interface Change<Reply, Before = void> {
 
 interface Doubt {
   content: string;
-  find: () => Promise<unknown>;
+  find: (isLastLook: boolean) => Promise<unknown>;
   lostAt: number;
   /** What the change has done; it fails while nobody can tell. */
   outcome?: Promise<unknown>;
@@ -82,7 +82,7 @@ export class Changes {
    */
   async review(about: string): Promise<void> {
     const doubt = this.doubts.get(about);
-    const done = doubt && (await orNothing(doubt.find()));
+    const done = doubt && (await orNothing(doubt.find(false)));
     if (done !== undefined && this.doubts.get(about) === doubt) this.doubts.delete(about);
   }
 
@@ -100,14 +100,14 @@ export class Changes {
       return await send(state);
     } catch (error) {
       if (!isReplyLost(error)) {
-        const done = change.canBeDoneByOthers ? await orNothing(find(state)) : undefined;
+        const done = change.canBeDoneByOthers ? await orNothing(find(state, false)) : undefined;
         if (done === undefined) throw error;
         return done;
       }
-      const doubt: Doubt = { content, find: () => find(state), lostAt: Date.now() };
+      const doubt: Doubt = { content, find: (isLastLook) => find(state, isLastLook), lostAt: Date.now() };
       this.doubts.set(about, doubt);
       await settlingTime();
-      const look = await orNothing(find(state).then((found) => ({ found }))); // the user has waited long already
+      const look = await orNothing(find(state, false).then((found) => ({ found }))); // the user has waited long already
       if (look?.found !== undefined) {
         this.doubts.delete(about);
         return look.found;
@@ -140,7 +140,7 @@ export class Changes {
       if (!isCertain()) await new Promise((passed) => setTimeout(passed, TIME_BETWEEN_LOOKS));
       const isLastLook = isCertain();
       try {
-        const done = await find();
+        const done = await find(isLastLook);
         if (done !== undefined || isLastLook) return done;
       } catch (error) {
         if (isLastLook) throw error;

@@ -1,4 +1,8 @@
+import { Injectable, inject } from '@angular/core';
+import { BackendClient } from './backend-client';
 import { BackendError } from './backend-error';
+import { Changes } from './changes';
+import { isReplyLost } from './lost-reply';
 import { fetchInTime, requestTime } from './request-time';
 
 /** For a large file over a bad connection. */
@@ -10,8 +14,56 @@ export interface UploadForm {
   parameters?: Record<string, string>;
 }
 
+interface Upload {
+  /** What the file is added to. */
+  to: string;
+  file: File;
+  /** What else the user has told of it. */
+  details?: unknown;
+  /** The object of the record that the file belongs to. */
+  object: string;
+  /** Makes that record. `isThere` tells whether the file has arrived. */
+  create: () => Promise<{ id: string; form: UploadForm; isThere: () => Promise<boolean> }>;
+  /** The file has arrived after all, though the user was told otherwise. */
+  late: () => void;
+}
+
+/** Adds files to records, each once, and leaves no record behind without its file. */
+@Injectable({ providedIn: 'root' })
+export class Uploads {
+  private readonly backend = inject(BackendClient);
+  private readonly changes = inject(Changes);
+
+  async send({ to, file, details, object, create, late }: Upload): Promise<void> {
+    const remove = (id: string) =>
+      this.backend.remove(object, id).catch((error) => {
+        if (isReplyLost(error)) throw error; // otherwise it is gone
+      });
+    await this.changes.make({
+      about: `files of ${to}`,
+      content: [file.name, file.size, file.lastModified, details],
+      before: create,
+      send: async ({ id, form }) => {
+        try {
+          await sendFile(form, file);
+        } catch (error) {
+          if (!isReplyLost(error)) await remove(id).catch(() => undefined);
+          throw error;
+        }
+        return true;
+      },
+      find: async ({ id, isThere }, isLastLook) => {
+        if (await isThere()) return true;
+        if (isLastLook) await remove(id);
+        return undefined;
+      },
+      late,
+    });
+  }
+}
+
 /** Sends a file to the address that the organisation gave for it, past the organisation itself and without its token. */
-export async function sendFile({ formUrl, parameters }: UploadForm, file: File): Promise<void> {
+async function sendFile({ formUrl, parameters }: UploadForm, file: File): Promise<void> {
   const form = new FormData();
   for (const [name, value] of Object.entries(parameters ?? {})) form.append(name, value);
   form.append('file', file);

@@ -39,14 +39,15 @@ it.each<[RelatedKind | undefined, object]>([
   expect(apex.mock.lastCall?.[2]).toEqual({ discussionName: ' Lift ', customerId: 'a', websiteId: 'w', ...related });
 });
 
-it('finds a discussion whose creation was not answered, at the latest when the user tries again', async () => {
+it('starts a discussion once, though it is there only when the user tries again', async () => {
   apex.mockRejectedValue(new BackendError(0, ''));
-  query.mockResolvedValueOnce({ records: [{ Id: 'old' }] }).mockRejectedValueOnce(new BackendError(0, ''));
   const first = expect(requests.createNewDiscussion('Lift')).rejects.toThrow();
-  await vi.runAllTimersAsync();
+  await vi.advanceTimersByTimeAsync(2000);
   await first;
   query.mockResolvedValue({ records: [{ Id: 'old' }, { Id: 'new' }] });
-  expect(await requests.createNewDiscussion('Lift')).toBe('new');
+  const second = requests.createNewDiscussion('Lift');
+  await vi.runAllTimersAsync();
+  expect(await second).toBe('new');
   expect(apex).toHaveBeenCalledTimes(1);
 });
 

@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { BackendClient, quoted } from '../../services/backend-client';
+import { Changes } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
-import { CreatesOnce, orFindOut } from '../../services/lost-reply';
-import { sendFile } from '../../services/send-file';
+import { Uploads } from '../../services/send-file';
 import type { UploadForm } from '../../services/send-file';
 import { discussionAttachment, discussionPost, discussionsOf } from './discussion';
 import type {
@@ -30,10 +30,10 @@ export type RelatedKind = keyof typeof relatedMembers;
 @Injectable({ providedIn: 'root' })
 export class DiscussionRequests {
   private readonly backend = inject(BackendClient);
+  private readonly changes = inject(Changes);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
-  private readonly newDiscussions = new CreatesOnce<string>();
-  private readonly newPosts = new CreatesOnce<DiscussionPost>();
+  private readonly uploads = inject(Uploads);
 
   /** One page, the last changed first. */
   async getDiscussions(pageNumber: number): Promise<Discussion[]> {
@@ -62,49 +62,78 @@ export class DiscussionRequests {
       websiteId: this.generalData.getWebsite().Id,
       ...(relatedType && { [relatedMembers[relatedType]]: relatedId }),
     };
-    const id = await this.newDiscussions.create({
-      what: JSON.stringify(body),
-      find: () => this.findDiscussions(discussionName),
-      create: () => this.post('/Mobile/Discussion/New', body),
+    const id = await this.changes.make({
+      about: 'new discussion',
+      content: body,
+      before: () => this.findDiscussions(discussionName),
+      send: () => this.post<string>('/Mobile/Discussion/New', body),
+      find: async (before) => (await this.findDiscussions(discussionName)).find((each) => !before.includes(each)),
+      late: this.tellChanged,
     });
-    this.events.publish('discussion:changed');
+    this.tellChanged();
     return id;
   }
 
   async updateDiscussionName(discussionId: string, name: string): Promise<void> {
-    await orFindOut<unknown>(
-      () => this.post('/Mobile/Discussion/Name', { discussionId, name }),
-      async () => (await this.getDiscussionDetail(discussionId)).discussionName === name || undefined,
-    );
-    this.events.publish('discussion:changed');
+    await this.changes.make<unknown>({
+      about: `name of discussion ${discussionId}`,
+      content: name,
+      send: () => this.post('/Mobile/Discussion/Name', { discussionId, name }),
+      find: async () => (await this.getDiscussionDetail(discussionId)).discussionName === name || undefined,
+      late: this.tellChanged,
+    });
+    this.tellChanged();
   }
 
-  /** `posts` are the ones on screen; they help to find the new post if the reply is lost. */
-  async addDiscussionPost(discussionId: string, comment: string, posts: readonly DiscussionPost[]): Promise<void> {
-    const same = (all: readonly DiscussionPost[]) => all.filter((post) => post.self && post.comment === comment);
-    await this.newPosts.create({
-      what: `${discussionId} ${comment}`,
-      known: same(posts),
-      find: async () => same((await this.getDiscussionDetail(discussionId)).posts),
-      create: () => this.post('/Mobile/Discussion/Post/Add', { discussionId, comment }),
+  /** `posts` are the ones on screen: who sees the comment among them, and sends it, wants to say it again. */
+  async addDiscussionPost(
+    discussionId: string,
+    comment: string,
+    posts: readonly DiscussionPost[],
+    late: () => unknown,
+  ): Promise<void> {
+    const count = (all: readonly DiscussionPost[]) =>
+      all.filter((post) => post.self && post.comment === comment).length;
+    const countNow = async () => count((await this.getDiscussionDetail(discussionId)).posts);
+    await this.changes.make<unknown, number>({
+      about: `posts of discussion ${discussionId}`,
+      content: [comment, count(posts)],
+      before: countNow,
+      send: () => this.post('/Mobile/Discussion/Post/Add', { discussionId, comment }),
+      find: async (before) => (await countNow()) > before || undefined,
+      late: () => {
+        late();
+        this.tellChanged();
+      },
     });
-    this.events.publish('discussion:changed');
+    this.tellChanged();
   }
 
-  /** Creates the attachment's record, then sends the file. If that fails, the record is deleted. */
-  async uploadDiscussionAttachment(discussionId: string, file: File): Promise<void> {
-    const form = await this.post<UploadForm & { discussionAttachmentId: string }>('/Mobile/DiscussionAttachment/Add', {
-      discussionId,
-      attachmentName: file.name,
+  async uploadDiscussionAttachment(discussionId: string, file: File, late: () => void): Promise<void> {
+    const countNow = async () => {
+      const { attachments } = await this.getDiscussionDetail(discussionId);
+      return attachments.filter(({ fileName, filePath }) => fileName === file.name && filePath).length;
+    };
+    await this.uploads.send({
+      to: discussionId,
+      file,
+      object: 'Discussion_Attachment__c',
+      create: async () => {
+        const before = await countNow();
+        const { discussionAttachmentId: id, ...form } = await this.post<
+          UploadForm & { discussionAttachmentId: string }
+        >('/Mobile/DiscussionAttachment/Add', { discussionId, attachmentName: file.name });
+        return { id, form, isThere: async () => (await countNow()) > before };
+      },
+      late: () => {
+        late();
+        this.tellChanged();
+      },
     });
-    try {
-      await sendFile(form, file);
-    } catch (error) {
-      await this.backend.remove('Discussion_Attachment__c', form.discussionAttachmentId).catch(() => undefined);
-      throw error;
-    }
-    this.events.publish('discussion:changed');
+    this.tellChanged();
   }
+
+  private readonly tellChanged = () => this.events.publish('discussion:changed');
 
   /** The ids of the company's discussions with this name, the oldest first. */
   private async findDiscussions(name: string): Promise<string[]> {

@@ -5,6 +5,7 @@ import { Changes, ExplainedFailure } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
+import { Uploads } from '../../services/send-file';
 import type { UploadForm } from '../../services/send-file';
 import { requestDay } from '../orders/order-list-filter';
 import { job, jobDocument, jobLineItems, jobReport } from './job';
@@ -14,6 +15,7 @@ import { areOutdated, isReleased, wantedLines } from './release-line';
 import type { ReleaseLineWrapper } from './release-line';
 
 const PAGE_SIZE = 25;
+const allDocuments: JobDocumentFilter = { sortBy: 'createDate', sortDirection: 'DESC' };
 const RELEASED_MEANWHILE = 'Some of this material has been released meanwhile. Please check the quantities.';
 
 /** Reads jobs and what belongs to them, and sends releases and documents. */
@@ -23,6 +25,7 @@ export class JobRequests {
   private readonly changes = inject(Changes);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
+  private readonly uploads = inject(Uploads);
 
   async getJobsList(filter: JobListFilter, pageNumber: number) {
     const reply = await this.post<{ jobs?: SObject[] | null; statusFilterOptions?: string[] | null }>('/Mobile/Jobs', {
@@ -116,20 +119,33 @@ export class JobRequests {
     return (field?.picklistValues ?? []).map(({ value }) => value);
   }
 
-  /** Creates the document's record. The reply has the address to which its file is then sent. */
-  createJobDocument(
+  async uploadJobDocument(
     jobId: string,
     jobLineId: string | undefined,
     documentType: string,
     nm: string,
-    { size: fileSize, name: attachmentName }: File,
-  ): Promise<UploadForm & { jobDocumentId: string }> {
-    const body = { jobId, jobLineId, documentType, nm, fileSize, attachmentName };
-    return this.post('/Mobile/JobDocumentCreate', body);
-  }
-
-  deleteJobDocument(id: string): Promise<void> {
-    return this.backend.remove('Job_Document__c', id);
+    file: File,
+  ): Promise<void> {
+    const added = () => this.events.publish('jobDocument:added');
+    await this.uploads.send({
+      to: jobLineId ?? jobId,
+      file,
+      details: [documentType, nm],
+      object: 'Job_Document__c',
+      create: async () => {
+        const { jobDocumentId: id, ...form } = await this.post<UploadForm & { jobDocumentId: string }>(
+          '/Mobile/JobDocumentCreate',
+          { jobId, jobLineId, documentType, nm, fileSize: file.size, attachmentName: file.name },
+        );
+        const isThere = async () => {
+          const { rows } = await this.getJobDocuments(jobId, jobLineId, allDocuments);
+          return rows.some(({ documentId, fileUrl }) => documentId === id && !!fileUrl);
+        };
+        return { id, form, isThere };
+      },
+      late: added,
+    });
+    added();
   }
 
   /** All reports of the job, with what opening one of them needs. */

@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular';
 import { FileFieldComponent } from '../../../components/file-field/file-field.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { DiscussionRequests } from '../discussion-requests';
@@ -41,12 +42,11 @@ export class DiscussionAttachmentUploadPage {
     this.file.set(undefined);
     try {
       await this.messages.whileLoading('Uploading attachment…', () =>
-        this.requests.uploadDiscussionAttachment(thread.id, file),
+        this.requests.uploadDiscussionAttachment(thread.id, file, () => thread.reload()),
       );
-    } catch {
-      void thread.reload(); // the file may have arrived all the same
-      const message = 'An error occurred uploading the attachment. Please try again later.';
-      await this.messages.alert({ message });
+    } catch (error) {
+      const failed = 'An error occurred uploading the attachment. Please try again later.';
+      await this.messages.alert({ message: failureText(error, failed) });
       return;
     }
     void thread.reload();

@@ -21,6 +21,7 @@ import { LoadFailedComponent } from '../../../components/load-failed/load-failed
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
+import { failureText } from '../../../services/changes';
 import { DeviceUtil } from '../../../services/device-util';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
@@ -92,21 +93,26 @@ export class DiscussionDetailPage implements OnInit {
         if (thread) await this.requests.updateDiscussionName(thread.id, name.trim());
         else await this.createDiscussion(name);
       });
-    } catch {
-      await this.messages.alert({ message: 'There was an error saving the discussion. Try again later.' });
+    } catch (error) {
+      const failed = 'There was an error saving the discussion. Try again later.';
+      await this.messages.alert({ message: failureText(error, failed) });
     }
   }
 
   protected async submitNewPost(thread: DiscussionThread): Promise<void> {
     const comment = this.newPostContent();
+    const done = async () => {
+      if (this.newPostContent() === comment) this.newPostContent.set('');
+      await thread.reload();
+    };
     try {
       await this.messages.whileLoading('Adding comment…', async () => {
-        await this.requests.addDiscussionPost(thread.id, comment, thread.rows());
-        this.newPostContent.set('');
-        await thread.reload();
+        await this.requests.addDiscussionPost(thread.id, comment, thread.rows(), done);
+        await done();
       });
-    } catch {
-      await this.messages.alert({ message: 'There was an error adding your comment. Please try again later.' });
+    } catch (error) {
+      const failed = 'There was an error adding your comment. Please try again later.';
+      await this.messages.alert({ message: failureText(error, failed) });
       return;
     }
     this.showNewestPost();

@@ -5,10 +5,9 @@ import { FormRowComponent } from '../../../components/form-row/form-row.componen
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
-import { isReplyLost } from '../../../services/lost-reply';
 import { Messages } from '../../../services/messages';
-import { sendFile } from '../../../services/send-file';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
 import { JobRequests } from '../job-requests';
 
@@ -42,9 +41,6 @@ export class JobDocumentUploadPage {
   protected readonly docType = signal('');
   protected readonly isComplete = computed(() => !!this.file() && !!this.docName().trim() && !!this.docType());
 
-  /** The id of a document whose upload failed. */
-  private unfinished?: string;
-
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Job Document Upload');
   }
@@ -53,17 +49,18 @@ export class JobDocumentUploadPage {
     const file = this.file();
     if (!file || !this.isComplete()) return;
     try {
-      await this.messages.whileLoading('Uploading document…', () => this.upload(file));
-    } catch {
-      const subHeader = 'An error occurred uploading the document. Please try again later.';
-      await this.messages.alert({ subHeader });
+      await this.messages.whileLoading('Uploading document…', () =>
+        this.requests.uploadJobDocument(this.jobId(), this.jobLineId(), this.docType(), this.docName(), file),
+      );
+    } catch (error) {
+      const failed = 'An error occurred uploading the document. Please try again later.';
+      await this.messages.alert({ subHeader: failureText(error, failed) });
       return;
     }
     this.file.set(undefined);
     this.docName.set('');
     this.docType.set('');
     void this.messages.toast({ message: 'Upload completed', buttons: ['Close'] });
-    this.events.publish('jobDocument:added');
   }
 
   /** Every document needs a type, so an empty list counts as a failure. */
@@ -71,33 +68,5 @@ export class JobDocumentUploadPage {
     const types = await this.requests.getJobDocumentPicklistValues();
     if (!types.length) throw new Error('There are no document types');
     return types;
-  }
-
-  private async upload(file: File): Promise<void> {
-    await this.discard();
-    const { jobDocumentId, ...form } = await this.requests.createJobDocument(
-      this.jobId(),
-      this.jobLineId(),
-      this.docType(),
-      this.docName(),
-      file,
-    );
-    this.unfinished = jobDocumentId;
-    try {
-      await sendFile(form, file);
-      this.unfinished = undefined;
-    } catch (error) {
-      await this.discard().catch(() => undefined);
-      throw error;
-    }
-  }
-
-  /** Deletes the document of a failed upload. Its file may have arrived, and another try would add a second one. */
-  private async discard(): Promise<void> {
-    if (!this.unfinished) return;
-    await this.requests.deleteJobDocument(this.unfinished).catch((error) => {
-      if (isReplyLost(error)) throw error;
-    });
-    this.unfinished = undefined;
   }
 }
