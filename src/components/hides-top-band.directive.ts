@@ -11,7 +11,6 @@ const SMALLEST_MOVE = 5;
 @Directive({
   selector: 'ion-content[hides-top-band]',
   host: {
-    style: '--padding-top: 45px',
     '[class.top-band-away]': 'away()',
     '(ionScrollEnd)': 'scrolled($event.target)',
   },

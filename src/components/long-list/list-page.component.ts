@@ -14,7 +14,6 @@ import { ScrollToTopDirective } from '../scroll-to-top/scroll-to-top.directive';
     <header-nav [showSearchIcon]="true" />
     <ion-content hides-top-band scroll-to-top>
       <filter-header
-        slot="fixed"
         class="top-band"
         [headerText]="headerText()"
         [resultCount]="resultCount()"
