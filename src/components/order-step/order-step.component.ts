@@ -13,7 +13,7 @@ import { FooterTotalComponent } from './footer-total.component';
   imports: [FooterTotalComponent, IonContent, IonFooter, PageButtonComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <ion-content>
+    <ion-content class="wide">
       @if (ready()) {
         <ng-content select="[above]" />
         <div class="columns">

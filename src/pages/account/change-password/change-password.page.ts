@@ -55,7 +55,7 @@ const FAILED = 'There was an error saving your new password';
   `,
   styles: `
     .explanation {
-      margin: 0;
+      margin-block: 0;
       padding: 16px;
       border-bottom: 1px solid var(--zuv-line);
     }

@@ -24,10 +24,10 @@ const none: StatementListFilter = { sortDir: 'DESC', sortBy: 'Year__c' };
   templateUrl: './statements-list.page.html',
   styles: `
     .name {
-      display: block;
+      display: -webkit-box;
       overflow: hidden;
-      text-overflow: ellipsis;
-      white-space: nowrap;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 2;
     }
   `,
 })

@@ -50,8 +50,6 @@ const LONGEST_NOTE = 80;
   `,
   styles: `
     .note {
-      max-width: 592px;
-      margin: auto;
       padding: 16px;
       color: var(--zuv-muted);
       text-align: right;

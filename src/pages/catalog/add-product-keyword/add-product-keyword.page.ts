@@ -35,8 +35,7 @@ import { injectPageStack } from '../../../services/page-stack';
     input {
       display: block;
       width: calc(100% - 32px);
-      max-width: 560px;
-      margin: 16px auto;
+      margin-top: 16px;
     }
   `,
 })

@@ -18,7 +18,7 @@ import { injectSimilarProducts } from '../similar';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header-nav [showSearchIcon]="true" />
-    <ion-content scroll-to-top>
+    <ion-content class="wide" scroll-to-top>
       <h1 class="for-screen-reader">Similar Products</h1>
       <div class="product-links">
         @for (similar of similarProducts(); track $index) {

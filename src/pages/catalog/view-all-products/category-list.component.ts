@@ -1,16 +1,14 @@
 import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
-import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { CategoryNode } from '../../../models/search-records';
 
 /** The categories below one, and the way to all of its own products. */
 @Component({
   selector: 'category-list',
-  imports: [DecimalPipe, IonIcon, PageHeaderComponent],
+  imports: [DecimalPipe, IonIcon],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <page-header [headerText]="category().Category" />
     @if (showViewAll()) {
       <button type="button" class="all" (click)="viewAll.emit()">
         View All {{ category().Total ?? 0 | number }} Products
@@ -31,6 +29,9 @@ import type { CategoryNode } from '../../../models/search-records';
     }
   `,
   styles: `
+    :host {
+      display: block;
+    }
     .all {
       width: 100%;
       min-height: 44px;

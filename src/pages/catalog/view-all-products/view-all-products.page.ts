@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from 
 import type { OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import type { CategoryNode } from '../../../models/search-records';
 import { EventBus } from '../../../services/events';
@@ -13,11 +14,12 @@ import { CategoryListComponent } from './category-list.component';
 /** One level of the catalog's categories; without parameters the first, which loads the whole tree. */
 @Component({
   selector: 'page-view-all-products',
-  imports: [CategoryListComponent, HeaderNavComponent, IonContent, ScrollToTopDirective],
+  imports: [CategoryListComponent, HeaderNavComponent, IonContent, PageHeaderComponent, ScrollToTopDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header-nav [showSearchIcon]="true" />
     <ion-content scroll-to-top>
+      <page-header [headerText]="level().Category" />
       <category-list
         [category]="level()"
         [showViewAll]="!!showViewAll()"

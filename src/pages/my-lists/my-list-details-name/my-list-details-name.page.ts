@@ -39,8 +39,7 @@ const MAX_NAME_LENGTH = 250;
   `,
   styles: `
     .count {
-      max-width: 592px;
-      margin: 8px auto;
+      margin-block: 8px;
       padding: 0 16px;
       color: var(--zuv-muted);
       text-align: right;

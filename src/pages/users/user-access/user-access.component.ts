@@ -59,8 +59,6 @@ export interface Access<Entry> {
       display: contents;
     }
     .column {
-      max-width: 592px;
-      margin: auto;
       padding-top: 8px;
     }
     action-list-item {
