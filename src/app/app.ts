@@ -17,22 +17,22 @@ import { Messages } from '../services/messages';
 import { NetworkService } from '../services/network.service';
 import { OAuth } from '../services/oauth';
 import { Overlays } from '../services/overlays';
+import { PageCode } from '../services/page-code';
 import { Modals } from '../services/page-stack';
-import type { PageName } from '../services/page-names';
 import { PushService } from '../services/push.service';
 import { Settings } from '../services/settings';
 import { Theme } from '../services/theme';
 import { VmiCache } from '../services/vmi-cache';
 import { BackButton } from './back-button';
 import { TabsPage } from './tabs/tabs.page';
+import { TabsUtil } from './tabs/tabs-util';
 
 const LONGEST_LOGIN_PAUSE = 60_000;
 /** A logout waits no longer than this for the organisation to forget the device. */
 const LOGOUT_TIMEOUT = 5000;
 
-/** In a browser, the code of these pages must be loaded before the connection is lost. */
-const offlinePages: PageName[] = ['ResourcesPage', 'AmpacityInfoPage', 'ConduitInfoPage'];
-const OFFLINE_PAGES_DELAY = 500;
+/** The first screen's own requests come first. */
+const CODE_DELAY = 500;
 
 /** Starts the application, signs in, loads the user's data and shows the tabs. */
 @Component({
@@ -46,6 +46,7 @@ export class MyApp {
   private readonly analytics = inject(GoogleAnalyticsService);
   private readonly backend = inject(BackendClient);
   private readonly cache = inject(CacheService);
+  protected readonly code = inject(PageCode);
   private readonly device = inject(DeviceUtil);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
@@ -57,6 +58,7 @@ export class MyApp {
   private readonly overlays = inject(Overlays);
   private readonly push = inject(PushService);
   private readonly settings = inject(Settings);
+  private readonly tabsUtil = inject(TabsUtil);
   private readonly theme = inject(Theme);
   private readonly vmiCache = inject(VmiCache);
 
@@ -118,7 +120,7 @@ export class MyApp {
     events.on('login:failure', () => this.loginFailed());
     events.on('go:to:cart', () => this.openCart());
     events.on('network:online', () => this.isStuck() && this.tryAgain());
-    events.on('network:online', () => this.loadOfflinePages());
+    events.on('network:online', () => this.prepareCode());
     events.on('goToOfflineLoading', () => this.openOfflineHub());
     events.on('tabConfigUpdated', () => this.showTabs());
     events.on('doLogout', () => {
@@ -146,7 +148,7 @@ export class MyApp {
     this.claimCache().catch((error) => console.warn('The device keeps no data', error));
     void this.push.setupPushNotifications();
     if (!this.hubOpen || this.tabPages().length) this.enter();
-    setTimeout(() => this.loadOfflinePages(), OFFLINE_PAGES_DELAY);
+    setTimeout(() => this.prepareCode(), CODE_DELAY);
   }
 
   private async resume(): Promise<void> {
@@ -215,10 +217,13 @@ export class MyApp {
     this.tabPages.update(([page = 0]) => [page + 1]);
   }
 
-  private loadOfflinePages(): void {
+  /** In a browser, what the user taps next, and then what has to work without a connection. */
+  private async prepareCode(): Promise<void> {
     this.overlays.preload().catch(() => undefined);
     this.oauth.preload().catch(() => undefined);
-    for (const page of offlinePages) this.modals.load(page).catch(() => undefined);
+    const tabs = this.loaded ? this.tabsUtil.customTabs(this.generalData.getPermissions()) : [];
+    await this.code.prepare(['CartPage', ...tabs.map(({ page }) => page), 'MorePage']);
+    await this.code.prepareOffline();
   }
 
   private fail(error: unknown): void {

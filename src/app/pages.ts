@@ -1,4 +1,5 @@
 import { HomePage } from '../pages/home/home/home.page';
+import { offline } from '../services/page-code';
 import { LoadingOfflinePage } from './offline/loading-offline.page';
 
 /** The steps of an order come with the pages that they open: a connection lost on the way must not keep those away. */
@@ -11,10 +12,13 @@ export const pages = {
   MorePage: () => import('./more/more.page').then((m) => m.MorePage),
   // In the start-up code, since it is needed when nothing can be fetched.
   LoadingOfflinePage: async () => LoadingOfflinePage,
-  AccountPickerPage: () => import('../components/account-picker/account-picker.page').then((m) => m.AccountPickerPage),
-  ListPickerPage: () => import('../components/list-picker/list-picker.page').then((m) => m.ListPickerPage),
-  ScannerBackdropPage: () =>
-    import('../components/scanner-backdrop/scanner-backdrop.page').then((m) => m.ScannerBackdropPage),
+  ...offline('likeOpener', {
+    AccountPickerPage: () =>
+      import('../components/account-picker/account-picker.page').then((m) => m.AccountPickerPage),
+    ListPickerPage: () => import('../components/list-picker/list-picker.page').then((m) => m.ListPickerPage),
+    ScannerBackdropPage: () =>
+      import('../components/scanner-backdrop/scanner-backdrop.page').then((m) => m.ScannerBackdropPage),
+  }),
 
   // In the start-up code, since loading the first screen separately would take two more round trips.
   HomePage: async () => HomePage,
@@ -146,10 +150,12 @@ export const pages = {
   CustomerInventoryPage: () =>
     import('../pages/jobs/customer-inventory/customer-inventory.page').then((m) => m.CustomerInventoryPage),
 
-  ResourcesPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesPage),
-  ResourcesChartsPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesChartsPage),
-  AmpacityInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.AmpacityInfoPage),
-  ConduitInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.ConduitInfoPage),
+  ...offline('always', {
+    ResourcesPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesPage),
+    ResourcesChartsPage: () => import('../pages/resources/offline.pages').then((m) => m.ResourcesChartsPage),
+    AmpacityInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.AmpacityInfoPage),
+    ConduitInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.ConduitInfoPage),
+  }),
 
   AccountPage: () => import('../pages/account/account/account.page').then((m) => m.AccountPage),
   MyProfilePage: () => import('../pages/account/my-profile/my-profile.page').then((m) => m.MyProfilePage),

@@ -2,7 +2,6 @@ import { DestroyRef, Injectable, inject } from '@angular/core';
 import type { AddToCartRequest } from '../models/add-to-cart-request';
 import type { OAuthResult } from '../models/oauth-result';
 import type { PageWrapper } from '../models/tab-option';
-import type { PageStack } from './page-stack';
 
 /** Every topic of the application with its payload. A feature adds its own here. */
 export interface AppEvents {
@@ -17,7 +16,6 @@ export interface AppEvents {
   'network:online': void;
   enableTabs: void;
   disableTabs: void;
-  resourcePageOpen: boolean;
   goToOfflineLoading: void;
   closeLoadingOffline: void;
   openresourcesofflineloading: void;
@@ -29,8 +27,6 @@ export interface AppEvents {
   tabSwitchedFromMyLists: void;
   tabConfigUpdated: (string | null)[];
   goToHomeTab: void;
-  /** Runs a function with the selected tab's stack, for pages that lie over the tabs. */
-  'open:on:tab': (stack: PageStack) => unknown;
 
   'cart:updated': void;
   'go:to:cart': void;

@@ -6,6 +6,7 @@ import { EventBus } from './events';
 import type { Topic } from './events';
 import { Messages } from './messages';
 import { NetworkService } from './network.service';
+import { Modals } from './page-stack';
 import { Theme } from './theme';
 import { VmiCache } from './vmi-cache';
 
@@ -13,6 +14,7 @@ describe('NetworkService', () => {
   let connectionChanges: Subject<{ online: boolean }>;
   const known = vi.fn();
   const vmiCached = vi.fn();
+  const worksOffline = vi.fn();
   let online: boolean;
   let heard: Topic[];
   let toasts: string[];
@@ -35,6 +37,7 @@ describe('NetworkService', () => {
         { provide: DeviceUtil, useValue: { connectionChanges, isOnline: () => online, isBrowser: () => false } },
         { provide: Theme, useValue: { resetStatusBarColor: vi.fn() } },
         { provide: Messages, useValue: messages },
+        { provide: Modals, useValue: { worksOffline } },
       ],
     });
     const topics: Topic[] = [
@@ -82,16 +85,25 @@ describe('NetworkService', () => {
   });
 
   it.each([
-    ['a notice on a page that works offline', { resource: true }, ["You've lost internet connection."], false],
-    ['a notice inside the stock pages with their data', { vmi: true }, ["You've lost internet connection."], false],
-    ['the hub inside the stock pages without it', { vmi: true, cached: false }, [], true],
+    [
+      'a notice on a page that works offline',
+      { needs: 'always', cached: false },
+      ["You've lost internet connection."],
+      false,
+    ],
+    [
+      'a notice inside the stock pages with their data',
+      { needs: 'withStockData' },
+      ["You've lost internet connection."],
+      false,
+    ],
+    ['the hub inside the stock pages without it', { needs: 'withStockData', cached: false }, [], true],
     ['nothing where nobody has signed in before', { known: false }, [], false],
-  ])('brings %s', async (_case, state: Record<string, boolean>, notices, hub) => {
+  ])('brings %s', async (_case, state: Record<string, string | boolean>, notices, hub) => {
     start();
     known.mockResolvedValue(state['known'] ?? true);
     vmiCached.mockResolvedValue(state['cached'] ?? true);
-    network.setInVmi(!!state['vmi']);
-    network.setResourceOpen(!!state['resource']);
+    worksOffline.mockResolvedValue(state['needs']);
     await signal(false);
     expect(toasts).toEqual(notices);
     expect(heard.includes('goToOfflineLoading')).toBe(hub);

@@ -5,6 +5,7 @@ import { CacheService } from './cache.service';
 import { DeviceUtil } from './device-util';
 import { EventBus } from './events';
 import { Messages, SingleMessage } from './messages';
+import { Modals } from './page-stack';
 import { deviceTimeout } from './request-time';
 import { Settings } from './settings';
 import { Theme } from './theme';
@@ -17,6 +18,7 @@ export class NetworkService {
   private readonly device = inject(DeviceUtil);
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
+  private readonly modals = inject(Modals);
   private readonly settings = inject(Settings);
   private readonly theme = inject(Theme);
   private readonly vmiCache = inject(VmiCache);
@@ -24,26 +26,13 @@ export class NetworkService {
   private isOffline = false;
   /** The connection was lost and has not returned; losing it again changes nothing. */
   private lossUnanswered = false;
-  private inVmi = false;
-  private resourceOpen = false;
 
   setupNetworkSubscriptions(): void {
-    this.events.on('resourcePageOpen', (open) => this.setResourceOpen(open));
     this.device.connectionChanges.subscribe(({ online }) =>
       online ? this.connectionReturned() : this.connectionLost(),
     );
     // A start without a connection triggers no event by itself.
     if (!this.device.isOnline()) this.connectionLost();
-  }
-
-  /** Whether a resources page is shown: it works offline, so a loss there brings a notice only. */
-  setResourceOpen(open: boolean): void {
-    this.resourceOpen = open;
-  }
-
-  /** Whether a page of the vendor managed inventory is shown; with its data cached it works offline too. */
-  setInVmi(inVmi: boolean): void {
-    this.inVmi = inVmi;
   }
 
   /** What the device says of its connection; a browser counts as connected. */
@@ -77,9 +66,10 @@ export class NetworkService {
   private async tellOfLoss(): Promise<void> {
     const known = await this.cache.retrieveUserHasLoggedIn().catch(logFault);
     if (!known) return;
-    const vmiCached = await this.vmiWorksOffline();
+    const needs = await this.modals.worksOffline();
+    const goesOn = needs === 'always' || (needs === 'withStockData' && (await this.vmiWorksOffline()));
     if (!this.isOffline) return; // the connection came back meanwhile
-    if ((this.inVmi && vmiCached) || this.resourceOpen) void this.displayDisconnectedToast();
+    if (goesOn) void this.displayDisconnectedToast();
     else this.events.publish('goToOfflineLoading');
   }
 

@@ -1,7 +1,7 @@
 import type { DestroyRef } from '@angular/core';
 import type { IonNav } from '@ionic/angular';
 import { PageStack } from './page-stack';
-import type { Modals } from './page-stack';
+import type { Modals, PageStackComponent } from './page-stack';
 
 /** The parts of Ionic's stack that are used here, without its transitions. */
 class Nav {
@@ -32,7 +32,7 @@ class Nav {
 /** Opens the pages one from another; `answers` holds what each one's call settled with. */
 async function openAll(...names: string[]) {
   const nav = new Nav();
-  const modals = { loadOrTell: async (name: string) => name } as unknown as Modals;
+  const modals = { code: { loadOrTell: async (name: string) => name } } as unknown as Modals;
   const answers: unknown[] = [];
   const top = () => {
     const element = nav.element.lastElementChild as HTMLElement;
@@ -98,3 +98,20 @@ it('asks the pages that the user wants to leave; a page that closes itself is no
   await top().goBack();
   expect(pages()).toBe('More');
 });
+
+it.each([
+  ['List', 'More List', [undefined], [, , 'done']],
+  ['Edit', 'More List Edit', ['done'], []],
+  ['None', 'More List Edit', undefined, []],
+])(
+  'closeTo %s leads out of a modal to the page below it, if it is there',
+  async (name, left, dismissedWith, answered) => {
+    const { top, pages, answers } = await openAll('More', 'List', 'Edit');
+    const dismiss = vi.fn<(result: unknown) => Promise<void>>();
+    const host = { isModal: true, name: () => 'Hub', dismiss } as unknown as PageStackComponent;
+    const modals = { below: () => ({ now: top }) } as unknown as Modals;
+    const modal = new PageStack(new Nav() as unknown as IonNav, modals, host);
+    expect(await modal.closeTo(name as 'HomePage', 'done')).toBe(!!dismissedWith);
+    expect([pages(), answers, dismiss.mock.calls[0]]).toEqual([left, answered, dismissedWith]);
+  },
+);

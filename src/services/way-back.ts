@@ -18,12 +18,20 @@ const on = (page: Element) => [...waysBack].filter(({ element }) => page.contain
 
 export const leadOf = (page: Element): WayBack['lead'] => on(page).findLast(({ lead }) => lead)?.lead;
 
-/** Whether a page does anything at all about it. */
-export const watchesBack = (page: Element): boolean => on(page).length > 0;
-
 /** Asks the pages that would close, the top one first, until one wants to stay. */
 export async function mayLeave(pages: Element[]): Promise<boolean> {
   for (const page of pages.toReversed())
     for (const way of on(page)) if (way.mayLeave && !(await way.mayLeave())) return false;
   return true;
+}
+
+/** Swiping back begins with a `pop` of Ionic's stack; only there does a page follow the finger. */
+export function askBeforeSwipe(nav: HTMLIonNavElement, goBack: () => unknown): void {
+  const pop = nav.pop.bind(nav);
+  nav.pop = async (...how) => {
+    const page = nav.lastElementChild;
+    if (!page || !on(page).length) return pop(...how);
+    goBack();
+    return false;
+  };
 }

@@ -3,7 +3,7 @@ import type { Permission, Permissions } from '../../models/general-data';
 import { TabOption } from '../../models/tab-option';
 import { GeneralDataService } from '../../services/general-data.service';
 import { DeviceUtil } from '../../services/device-util';
-import { Modals } from '../../services/page-stack';
+import { PageCode } from '../../services/page-code';
 import { builder, defaultTabs, getPageWrapperFromTabTitle, tabOptions } from './tab-options';
 import type { Tab } from './tab-options';
 
@@ -27,12 +27,12 @@ const useless: string[] = [TabOption.VMI, TabOption.PayMyInvoices];
 @Injectable({ providedIn: 'root' })
 export class TabsUtil {
   private readonly generalData = inject(GeneralDataService);
-  private readonly modals = inject(Modals);
+  private readonly code = inject(PageCode);
   private readonly device = inject(DeviceUtil);
 
   /** The options whose feature exists; one has no page, but leads out of the application. */
   readonly builtOptions = tabOptions.filter(
-    (option) => option.title === TabOption.PayMyInvoices || this.modals.has(option.page),
+    (option) => option.title === TabOption.PayMyInvoices || this.code.has(option.page),
   );
 
   getPermissiblePages(permissions: Permissions): Tab[] {
@@ -61,7 +61,7 @@ export class TabsUtil {
 
   /** Whether the product builder has its place after the first of the user's tabs. */
   showsBuilder(permissions: Permissions): boolean {
-    return this.device.isTablet() && !!permissions.allowProductBuilder && this.modals.has(builder.page);
+    return this.device.isTablet() && !!permissions.allowProductBuilder && this.code.has(builder.page);
   }
 
   private hasVmiAccounts(): boolean {

@@ -62,10 +62,6 @@ export class TabsPage {
     events.on('goToHomeTab', () => this.select(home));
     events.on('quoteRequest:continue:shopping', () => this.tapped(home));
     events.on('cart:request:quote', (cartId) => this.openOnMore('BuildQuotePage', { cartId, fromCart: true }));
-    events.on('open:on:tab', async (open) => {
-      const stack = await this.stackOf(this.selected());
-      if (stack) open(stack);
-    });
     this.openDetails('quoteRequest:view:details', 'QuoteRequestDetailsPage', (quoteRequestId) => ({ quoteRequestId }));
     this.openDetails('webOrder:view:details', 'WebOrderDetailPage', (id) => ({ order: { id } }));
     this.openDetails('salesOrder:view:details', 'SalesOrderDetailPage', (id) => ({ order: { id } }));
@@ -94,7 +90,7 @@ export class TabsPage {
       return;
     }
     if (tab === builder) {
-      if (this.modals.has(builder.page)) void this.modals.open(builder.page);
+      if (this.modals.code.has(builder.page)) void this.modals.open(builder.page);
     } else {
       this.visited.update((titles) => new Set([...titles, tab.title]));
       this.selected.set(tab.title);
@@ -133,7 +129,7 @@ export class TabsPage {
   }
 
   private async openOnMore<Name extends LinkName>(page: Name, params: ParamsOf<Name>): Promise<void> {
-    if (!this.modals.has(page)) return;
+    if (!this.modals.code.has(page)) return;
     this.select(more);
     await (await this.stackOf(more.title))?.open<Name>(page, params);
   }

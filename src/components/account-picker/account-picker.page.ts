@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input } f
 import type { OnInit } from '@angular/core';
 import type { Account } from '../../models/general-data';
 import { GeneralDataService } from '../../services/general-data.service';
-import { NetworkService } from '../../services/network.service';
 import { injectPageStack } from '../../services/page-stack';
 import { wholeList } from '../long-list/paged-list';
 import { SearchPickerComponent } from '../search-picker/search-picker.component';
@@ -30,11 +29,8 @@ export class AccountPickerPage implements OnInit {
   readonly hideAll = input(false, { transform: booleanAttribute });
   /** Leaves inactive accounts out of what the page loads. */
   readonly filterInactive = input(false, { transform: booleanAttribute });
-  /** For pages that work without a connection: losing it does not interrupt the choice. */
-  readonly allowOffline = input(false, { transform: booleanAttribute });
 
   private readonly generalData = inject(GeneralDataService);
-  private readonly network = inject(NetworkService);
   private readonly stack = injectPageStack<this['closesWith']>();
 
   protected readonly list = wholeList(
@@ -47,14 +43,6 @@ export class AccountPickerPage implements OnInit {
 
   ngOnInit(): void {
     void this.list.start();
-  }
-
-  ionViewWillEnter(): void {
-    if (this.allowOffline()) this.network.setInVmi(true);
-  }
-
-  ionViewWillLeave(): void {
-    if (this.allowOffline()) this.network.setInVmi(false);
   }
 
   protected closeSendId(choice: Account | 'all'): void {

@@ -13,16 +13,8 @@ export abstract class ResourcePage {
   protected readonly openedOffline = !this.device.isOnline();
   private readonly chartUrls = resource({ loader: () => this.cache.getAllCommodityChartUrls() });
 
-  ionViewWillEnter(): void {
-    this.events.publish('resourcePageOpen', true);
-  }
-
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Resources');
-  }
-
-  ionViewWillLeave(): void {
-    this.events.publish('resourcePageOpen', false);
   }
 
   /** The chart's image on the device, if there is one. */

@@ -59,10 +59,8 @@ export class CheckoutCompletePage {
 
   protected async viewOrderDetails(): Promise<void> {
     const id = this.orderId();
+    const below = this.stack.below();
     await this.stack.closeModal();
-    this.events.publish(
-      'open:on:tab',
-      (stack) => id && stack.has(ORDER_PAGE) && stack.open(ORDER_PAGE, { order: { id } }),
-    );
+    if (id && below?.has(ORDER_PAGE)) void below.open(ORDER_PAGE, { order: { id } });
   }
 }
