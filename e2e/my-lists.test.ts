@@ -87,8 +87,13 @@ test('a user is told what a bad connection has kept from a list, and loses nothi
   const { errors } = portal;
   await portal.fault({ path: '/services/apexrest/Mobile/MyListTree', status: 500, times: 1 });
   await openTab('My Lists');
-  await lists().getByText('The lists could not be loaded.').waitFor();
+  const failed = lists().getByText('The lists could not be loaded.');
+  await failed.waitFor();
+  await lists().getByPlaceholder('Search for a list').fill('truck');
+  await failed.waitFor();
   await lists().getByRole('button', { name: 'Try Again' }).click();
+  await lists().getByRole('button', { name: 'Truck Stock' }).waitFor();
+  await lists().getByRole('button', { name: 'Close list search' }).click();
 
   await portal.fault({ path: '/services/apexrest/Mobile/MyListDetail', status: 500, times: 1 });
   await lists().getByText('Truck Stock').click();
@@ -119,5 +124,37 @@ test('a user is told what a bad connection has kept from a list, and loses nothi
   await sharing.getByRole('checkbox', { name: 'Rosa' }).check();
   await update.click();
   await details().getByText('3 Users').waitFor();
+  expect(errors).toEqual([]);
+});
+
+test('a list is made once and keeps its quantity, though the requests arrive late', async () => {
+  portal = await openPortal({ expected: /Failed to load resource/ });
+  const { errors } = portal;
+  await openTab('My Lists');
+  await lists().getByText('Truck Stock').waitFor();
+  await portal.fault({ path: '/services/apexrest/Mobile/MyListTree', delay: 1000, times: 2 });
+  await portal.fault({ path: '/services/apexrest/Mobile/MyListCreate', arrives: 4000, times: 1 });
+  await lists().getByRole('button', { name: 'Create New List' }).click();
+  const create = portal.shown('page-create-new-list');
+  await create.getByPlaceholder('Enter a List Name').fill('Substation');
+  await portal.page.keyboard.press('Enter');
+  await create.getByRole('button', { name: 'Save List' }).click();
+  await answer('OK');
+  await create.getByRole('button', { name: 'Save List' }).click();
+  await message('New list created.').waitFor();
+  await details().getByRole('button', { name: 'Back' }).click();
+  await lists().getByText('Substation').waitFor();
+  expect(await lists().getByText('Substation').count()).toBe(1);
+
+  await lists().getByText('Truck Stock').click();
+  const quantity = details().locator('list-details-item').first().getByRole('textbox');
+  await portal.fault({ path: '/services/data/.*Cart_Line__c/', arrives: 4000, times: 1 });
+  await quantity.fill('120');
+  await details().getByText('List Items').click();
+  await message('Your change is not saved yet.').waitFor();
+  await details().getByRole('button', { name: 'Request Quote for this List' }).click();
+  await portal.shown('page-build-quote').waitFor();
+  const saved = (await portal.log()).filter((request) => request.path.includes('/sobjects/Cart_Line__c/'));
+  expect(saved.map(({ body }) => body)).toEqual([{ Quantity_Ordered__c: 120 }]);
   expect(errors).toEqual([]);
 });

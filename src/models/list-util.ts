@@ -20,3 +20,9 @@ export function findRows<Row>(
   const text = search.toLowerCase();
   return text.trim() ? rows.filter((row) => textsOf(row).some((each) => each?.toLowerCase().includes(text))) : rows;
 }
+
+/** Whether two lists hold the same, in any order and however often. */
+export function hasSameMembers(a: readonly unknown[], b: readonly unknown[]): boolean {
+  const [setA, setB] = [new Set(a), new Set(b)];
+  return setA.size === setB.size && [...setA].every((each) => setB.has(each));
+}

@@ -21,6 +21,11 @@ export function failureText(error: unknown, failed: string): string {
   return error instanceof ExplainedFailure ? error.message : failed;
 }
 
+/** Whether a change that has failed may still take effect: it was lost, not refused. */
+export function mayHaveWorked(error: unknown): boolean {
+  return error instanceof OutcomeUnknown || isReplyLost(error);
+}
+
 export interface Change<Reply, Before = void> {
   /** What is changed, such as "release 42": one change of it at a time. */
   about: string;

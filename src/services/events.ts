@@ -56,6 +56,9 @@ export interface AppEvents {
   'salesOrder:view:details': string | null;
   'salesQuote:view:details': string | null;
 
+  /** A change of the user's product lists has worked after all, though the user was told otherwise. */
+  'myLists:changed:late': void;
+
   'jobDocument:added': void;
   /** Material of this job was released after all, though the user was told otherwise. */
   'job:released:late': string;

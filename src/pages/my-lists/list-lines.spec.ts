@@ -1,10 +1,11 @@
 import { TestBed } from '@angular/core/testing';
+import { BackendError } from '../../services/backend-error';
 import { Messages } from '../../services/messages';
 import { ListLines } from './list-lines';
 import { MyListsRequests } from './my-lists-requests';
 
 it('sends quantities one after the other, and puts back the stored one when that fails', async () => {
-  const sent: { quantity: number; answer: () => void; fail: () => void }[] = [];
+  const sent: { quantity: number; answer: () => void; fail: (error?: unknown) => void }[] = [];
   const told: string[] = [];
   const settled = () => new Promise((resolve) => setTimeout(resolve));
   TestBed.configureTestingModule({
@@ -43,4 +44,15 @@ it('sends quantities one after the other, and puts back the stored one when that
   lines.type('1', 25);
   sent[2].fail();
   expect([await third, shown(), lines.isNews('1')]).toEqual([false, 25, true]);
+
+  // What was lost may be stored: it stays, and is sent again before the list is read.
+  const fourth = type(30);
+  await settled();
+  sent[3].fail(new BackendError(0, ''));
+  expect([await fourth, shown(), lines.isNews('1')]).toEqual([false, 30, true]);
+  const reading = lines.settled();
+  await settled();
+  sent[4].answer();
+  await reading;
+  expect([sent[4].quantity, lines.unsaved()]).toEqual([30, []]);
 });

@@ -1,6 +1,7 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import type { NextStep } from '../../components/save-on-leaving.directive';
 import type { LsiCartLine } from '../../models/cart';
+import { mayHaveWorked } from '../../services/changes';
 import { Messages } from '../../services/messages';
 import { CartLines } from '../cart/cart-lines';
 import { quantityProblem } from '../cart/cart-rules';
@@ -19,9 +20,7 @@ export class ListLines extends CartLines {
   constructor() {
     super();
     // Saves the last changes when the page closes; a failure is not reported.
-    inject(DestroyRef).onDestroy(() => {
-      for (const line of this.unsaved()) if (!quantityProblem(line)) this.send(line).catch(() => undefined);
-    });
+    inject(DestroyRef).onDestroy(() => this.saveRest());
   }
 
   override take(lines: readonly LsiCartLine[]): void {
@@ -29,9 +28,15 @@ export class ListLines extends CartLines {
     super.take(lines);
   }
 
-  /** Waits until all quantities are saved. */
+  /** Waits until all quantities are saved, and tries once more with those that could not be. */
   async settled(): Promise<void> {
     await this.lastSaving;
+    this.saveRest();
+    await this.lastSaving;
+  }
+
+  private saveRest(): void {
+    for (const line of this.unsaved()) if (!quantityProblem(line)) this.send(line).catch(() => undefined);
   }
 
   /** Whether these lines can be ordered; if not, the user is told why. */
@@ -55,7 +60,12 @@ export class ListLines extends CartLines {
         ? this.messages.whileLoading('Updating quantity…', () => this.send(line))
         : this.send(line));
       return true;
-    } catch {
+    } catch (error) {
+      if (mayHaveWorked(error)) {
+        // It stays on screen, and is sent again before anything relies on it, at the latest when the page closes.
+        void this.messages.toast({ message: 'The connection was lost. Your change is not saved yet.' });
+        return false;
+      }
       const stored = this.stored.get(id);
       // Keeps a newer quantity that the user has typed since.
       if (this.find(id)?.cartLine.Quantity_Ordered__c === line.cartLine.Quantity_Ordered__c)
@@ -67,10 +77,13 @@ export class ListLines extends CartLines {
   };
 
   private async send({ cartLine: { Id: id, Quantity_Ordered__c: quantity } }: LsiCartLine): Promise<void> {
-    const saving = this.lastSaving.then(() => this.requests.updateMyListItemQuantity(id, Number(quantity)));
+    const done = () => {
+      this.stored.set(id, quantity);
+      this.saved(id, quantity);
+    };
+    const saving = this.lastSaving.then(() => this.requests.updateMyListItemQuantity(id, Number(quantity), done));
     this.lastSaving = saving.catch(() => undefined);
     await saving;
-    this.stored.set(id, quantity);
-    this.saved(id, quantity);
+    done();
   }
 }

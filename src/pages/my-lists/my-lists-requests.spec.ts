@@ -11,21 +11,30 @@ const truck = { Id: 'truck', Catalog_Name__c: 'Truck', Total_Cart_Lines__c: 3 };
 const fuller = { ...truck, Total_Cart_Lines__c: 4 };
 const made = { Id: 'new', Catalog_Name__c: 'New', Catalog_Parent__c: 'truck', Total_Cart_Lines__c: 1 };
 
-/** Answers in turn to requests for the tree, and with `reply` to any other. */
-function backendWith(reply: unknown, ...trees: object[][]) {
-  const apex = (_: string, path: string) =>
-    path === '/Mobile/MyListTree'
-      ? Promise.resolve(trees.shift())
-      : reply instanceof Error
-        ? Promise.reject(reply)
-        : Promise.resolve(reply);
+let lists: object[];
+
+/** The lists become `after` once anything but them was asked for. */
+function backendWith(reply: unknown, after: object[], arrival = 0) {
+  lists = [truck];
+  const apex = vi.fn(async (_: string, path: string) => {
+    if (path === '/Mobile/MyListTree') return lists;
+    setTimeout(() => (lists = after), arrival);
+    if (reply instanceof Error) throw reply;
+    return reply;
+  });
   TestBed.configureTestingModule({
     providers: [
       { provide: BackendClient, useValue: { apex } },
       { provide: GeneralDataService, useValue: { requireActiveAccount: () => ({}), getWebsite: () => ({}) } },
     ],
   });
+  return (path: string) => apex.mock.calls.filter((call) => call[1] === path).length;
 }
+const settled = async <T>(answer: Promise<T>) => {
+  const result = answer.catch(() => 'failed');
+  await vi.runAllTimersAsync();
+  return result;
+};
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
@@ -62,26 +71,16 @@ it.each([
   ['no items', all, fresh, { success: false, errorMessage: 'NO_PRODUCTS' }, [], 'No items to add to a list.'],
   ['all items, refused', all, old, { success: false, errorMessage: 'LOCKED' }, [], 'failed'],
 ])('tells what has become of %s', async (_, items, list, reply, after, news) => {
-  backendWith(reply, [truck], after);
-  await TestBed.inject(MyListsRequests).getMyListTree();
-  const adding = TestBed.inject(ListAdditions)
-    .add(items, list)
-    .catch(() => 'failed');
-  await vi.runAllTimersAsync();
-  expect(await adding).toBe(news);
+  backendWith(reply, after);
+  expect(await settled(TestBed.inject(ListAdditions).add(items, list))).toBe(news);
 });
 
-it('finds the list that was created, at the latest before a further try, or is gone, without an answer', async () => {
-  backendWith(LOST, [truck], [truck], [truck, made], [made]);
+it('makes one list, though the request arrives late and no lists were loaded before', async () => {
+  const asked = backendWith(LOST, [truck, made], 4000);
   const requests = TestBed.inject(MyListsRequests);
-  await requests.getMyListTree();
-  const failing = requests.createMyList('New ', 'truck').catch(() => 'failed');
-  await vi.runAllTimersAsync();
-  expect(await failing).toBe('failed');
-  const creating = requests.createMyList('New ', 'truck');
-  await vi.runAllTimersAsync();
-  expect(await creating).toBe('new');
-  const deleting = requests.deleteMyList('truck');
-  await vi.runAllTimersAsync();
-  expect(await deleting).toBe('success');
+  const first = requests.createMyList('New ', 'truck').catch(() => 'failed');
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(await first).toBe('failed');
+  expect(await settled(requests.createMyList('New ', 'truck'))).toBe('new');
+  expect(asked('/Mobile/MyListCreate')).toBe(1);
 });

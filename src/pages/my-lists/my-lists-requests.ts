@@ -1,10 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import type { LsiCartLine } from '../../models/cart';
-import type { Contact } from '../../models/general-data';
+import type { Contact, SObject } from '../../models/general-data';
+import { hasSameMembers } from '../../models/list-util';
 import type { ProductSearchResult } from '../../models/product-search-result';
-import { BackendClient, BackendError } from '../../services/backend-client';
+import { BackendClient, quoted } from '../../services/backend-client';
+import { Changes } from '../../services/changes';
+import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
-import { orFindOut } from '../../services/lost-reply';
 import { treeOf } from './my-list-node';
 import type { ListRecord, MyListNode } from './my-list-node';
 
@@ -42,24 +44,21 @@ type ListedProduct = Pick<
   'zuvProductId' | 'partNumber' | 'partDescription' | 'catalogNumber' | 'manufacturerCode' | 'stockIndicator'
 >;
 
-/** Works out a lost reply by comparing the lists; undefined if the change was not made, or nobody can tell. */
-type Outcome<Reply> = (now: ListRecord[], before: ListRecord[] | undefined) => Reply | undefined;
+/** Works out a lost reply by comparing the lists; undefined if the change was not made. */
+type Outcome<Reply> = (now: ListRecord[], before: ListRecord[]) => Reply | undefined;
+
+export const wholeDetail: ListDetailFilter = { sortBy: 'catalogNumber', manufacturerFilter: '', catalogFilter: null };
 
 /** Reads and changes the user's product lists. */
 @Injectable({ providedIn: 'root' })
 export class MyListsRequests {
   private readonly backend = inject(BackendClient);
+  private readonly changes = inject(Changes);
+  private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
 
-  /** The lists as last read; cleared by each change. */
-  private known?: ListRecord[];
-  /** A change that was reported as failed but may have worked. */
-  private inDoubt?: string;
-
   async getMyListTree(): Promise<MyListNode[]> {
-    this.known = await this.readLists();
-    this.inDoubt = undefined;
-    return treeOf(this.known);
+    return treeOf(await this.readLists());
   }
 
   getMyListDetail(listId: string, filter: ListDetailFilter): Promise<ListDetail> {
@@ -77,7 +76,8 @@ export class MyListsRequests {
   /** Gives the new list's id. */
   createMyList(name: string, parentId: string | undefined): Promise<string> {
     const body = { accountSalesforceId: this.accountId(), newCatalogName: name, newCatalogParentId: parentId };
-    return this.changeOnce(
+    return this.changeLists(
+      'new list',
       '/Mobile/MyListCreate',
       body,
       (now, before) => newList(now, before, name, parentId)?.Id,
@@ -85,14 +85,20 @@ export class MyListsRequests {
     );
   }
 
-  renameMyList(listId: string, name: string): Promise<void> {
-    return this.backend.update('Cart__c', { Id: listId, Catalog_Name__c: name });
+  async renameMyList(listId: string, name: string): Promise<void> {
+    await this.changes.make<unknown>({
+      about: `name of list ${listId}`,
+      content: name,
+      send: () => this.backend.update('Cart__c', { Id: listId, Catalog_Name__c: name }),
+      find: async () => (await this.readLists()).some((list) => list.Id === listId && isNamed(list, name)) || undefined,
+      late: this.tellLate,
+    });
   }
 
   /** "success", or another text when the list is still there. */
   deleteMyList(myListId: string): Promise<string> {
     const body = { myListId, websiteId: this.generalData.getWebsite().Id };
-    return this.changeOnce('/Mobile/DeleteMyList', body, (now) =>
+    return this.changeLists(`list ${myListId}`, '/Mobile/DeleteMyList', body, (now) =>
       now.some((list) => list.Id === myListId) ? undefined : 'success',
     );
   }
@@ -101,22 +107,47 @@ export class MyListsRequests {
     return this.backend.apex('POST', '/Mobile/MyListUsers', { listId, websiteId: this.generalData.getWebsite().Id });
   }
 
-  updateMyListVisibility(listId: string, visibility: Visibility, selectedUserIds: string[]): Promise<unknown> {
-    return this.backend.apex('POST', '/Mobile/MyListVisibility', { listId, visibility, selectedUserIds });
+  async updateMyListVisibility(listId: string, visibility: Visibility, selectedUserIds: string[]): Promise<void> {
+    await this.changes.make<unknown>({
+      about: `visibility of list ${listId}`,
+      content: [visibility, selectedUserIds],
+      send: () => this.backend.apex('POST', '/Mobile/MyListVisibility', { listId, visibility, selectedUserIds }),
+      find: async () => {
+        const { myList, selectedUserIds: users } = await this.getMyListDetail(listId, wholeDetail);
+        const isSameChoice = visibility !== 'Select Users' || hasSameMembers(users ?? [], selectedUserIds);
+        return (myList.Catalog_Visibility__c === visibility && isSameChoice) || undefined;
+      },
+    });
   }
 
-  updateMyListItemQuantity(cartLineId: string, quantity: number): Promise<void> {
-    return this.backend.update('Cart_Line__c', { Id: cartLineId, Quantity_Ordered__c: quantity });
+  /** `late` is called if the quantity is stored after all, though this has failed. */
+  async updateMyListItemQuantity(cartLineId: string, quantity: number, late: () => void): Promise<void> {
+    await this.changes.make<unknown>({
+      about: `list item ${cartLineId}`,
+      content: quantity,
+      send: () => this.backend.update('Cart_Line__c', { Id: cartLineId, Quantity_Ordered__c: quantity }),
+      find: async () => (await this.readItem(cartLineId))?.['Quantity_Ordered__c'] === quantity || undefined,
+      late,
+    });
   }
 
-  async deleteMyListItem(cartLineId: string): Promise<void> {
-    this.known = undefined;
-    try {
-      await this.backend.remove('Cart_Line__c', cartLineId);
-    } catch (error) {
-      // Gone already: the answer to an earlier try was lost, or someone else was quicker.
-      if (!(error instanceof BackendError) || error.status !== 404) throw error;
-    }
+  /** `late` is called if the item is gone after all, though this has failed. */
+  async deleteMyListItem(cartLineId: string, late: () => void): Promise<void> {
+    await this.changes.make<unknown>({
+      about: `list item ${cartLineId}`,
+      content: 'removed',
+      send: () => this.backend.remove('Cart_Line__c', cartLineId),
+      find: async () => !(await this.readItem(cartLineId)) || undefined,
+      canBeDoneByOthers: true,
+      late,
+    });
+  }
+
+  private async readItem(cartLineId: string): Promise<SObject | undefined> {
+    const { records } = await this.backend.query(
+      `SELECT Id, Quantity_Ordered__c FROM Cart_Line__c WHERE Id = ${quoted(cartLineId)}`,
+    );
+    return records[0];
   }
 
   /** "success", or another text when the product was not added. */
@@ -159,7 +190,7 @@ export class MyListsRequests {
       stockIndicator: product.stockIndicator,
       ...newList,
     };
-    return this.changeOnce('/Mobile/AddToMyList', body, outcome);
+    return this.changeLists(cart ? `items of list ${cart}` : 'new list', '/Mobile/AddToMyList', body, outcome);
   }
 
   /** Takes either an existing list or a new one's name and parent. */
@@ -170,7 +201,8 @@ export class MyListsRequests {
     parentId: string | null | undefined,
   ): Promise<AddAllReply> {
     const body = { idToAdd, catalogId, parentId, catalogName, activeAccountId: this.accountId() };
-    return this.changeOnce<AddAllReply>('/Mobile/MyListAddAll', body, (now, before) => {
+    const about = catalogId ? `items of list ${catalogId}` : 'new list';
+    return this.changeLists<AddAllReply>(about, '/Mobile/MyListAddAll', body, (now, before) => {
       const isDone = catalogId ? hasGrown(now, before, catalogId) : newList(now, before, catalogName!, parentId);
       return isDone ? { success: true } : undefined;
     });
@@ -182,29 +214,24 @@ export class MyListsRequests {
     return this.backend.apex('POST', '/Mobile/MyListTree', {});
   }
 
-  /**
-   * Makes a change only once. If the reply is lost, the lists show whether it was made; another try first looks there,
-   * too.
-   */
-  private async changeOnce<Reply>(
+  private changeLists<Reply>(
+    about: string,
     path: string,
     body: object,
     outcome: Outcome<Reply>,
     check: (reply: Reply) => Reply = (reply) => reply,
   ): Promise<Reply> {
-    const before = this.known;
-    const change = JSON.stringify([path, body]);
-    const find = async (): Promise<Reply | undefined> => {
-      this.inDoubt = change;
-      return outcome(await this.readLists(), before);
-    };
-    const found = this.inDoubt === change ? await find() : undefined;
-    const send = () => this.backend.apex<Reply>('POST', path, body).then(check);
-    const reply = found ?? (await orFindOut(send, find));
-    this.inDoubt = undefined;
-    this.known = undefined;
-    return reply;
+    return this.changes.make<Reply, ListRecord[]>({
+      about,
+      content: [path, body],
+      before: () => this.readLists(),
+      send: async () => check(await this.backend.apex<Reply>('POST', path, body)),
+      find: async (before) => outcome(await this.readLists(), before),
+      late: this.tellLate,
+    });
   }
+
+  private readonly tellLate = () => this.events.publish('myLists:changed:late');
 }
 
 /** The reply is the new record's id, or else says why there is none. */
@@ -213,22 +240,18 @@ function requireId(reply: string): string {
   return reply;
 }
 
-function newList(
-  now: ListRecord[],
-  before: ListRecord[] | undefined,
-  name: string,
-  parentId: string | null | undefined,
-) {
-  const old = before && new Set(before.map((list) => list.Id));
+function newList(now: ListRecord[], before: ListRecord[], name: string, parentId: string | null | undefined) {
+  const old = new Set(before.map((list) => list.Id));
   return now.find(
-    (list) =>
-      old?.has(list.Id) === false &&
-      list.Catalog_Name__c.trim() === name.trim() &&
-      (list.Catalog_Parent__c ?? null) === (parentId ?? null),
+    (list) => !old.has(list.Id) && isNamed(list, name) && (list.Catalog_Parent__c ?? null) === (parentId ?? null),
   );
 }
 
-function hasGrown(now: ListRecord[], before: ListRecord[] | undefined, listId: string): boolean {
+function isNamed(list: ListRecord, name: string): boolean {
+  return list.Catalog_Name__c.trim() === name.trim();
+}
+
+function hasGrown(now: ListRecord[], before: ListRecord[], listId: string): boolean {
   const size = (lists: ListRecord[]) => lists.find((list) => list.Id === listId)?.Total_Cart_Lines__c ?? 0;
-  return !!before && size(now) > size(before);
+  return size(now) > size(before);
 }

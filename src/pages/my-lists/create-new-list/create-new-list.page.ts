@@ -6,6 +6,7 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { ProductSearchResult } from '../../../models/product-search-result';
 import { StringUtil } from '../../../models/string-util';
+import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
@@ -117,8 +118,8 @@ export class CreateNewListPage {
     try {
       if (this.product() || this.idToAdd()) await this.saveWithItems();
       else await this.saveEmpty();
-    } catch {
-      await this.messages.alert({ message: 'There was an error saving the list.' });
+    } catch (error) {
+      await this.messages.alert({ message: failureText(error, 'There was an error saving the list.') });
     }
   }
 

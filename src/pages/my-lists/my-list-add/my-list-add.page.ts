@@ -14,6 +14,7 @@ import { ModalHeaderComponent } from '../../../components/modal-header/modal-hea
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { ProductSearchResult } from '../../../models/product-search-result';
+import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
@@ -111,11 +112,13 @@ export class MyListAddPage {
       return;
     }
     const items = { ...this.items(), qty: Number(this.quantity()) };
-    const message = await this.messages
-      .whileLoading('Saving to list…', () => this.additions.add(items, { id: list.Id, name: list.Catalog_Name__c }))
-      .catch(() => undefined);
-    if (!message) {
-      await this.messages.alert({ subHeader: 'An error has occurred. Please try again later.' });
+    let message: string;
+    try {
+      const add = () => this.additions.add(items, { id: list.Id, name: list.Catalog_Name__c });
+      message = await this.messages.whileLoading('Saving to list…', add);
+    } catch (error) {
+      const failed = 'An error has occurred. Please try again later.';
+      await this.messages.alert({ subHeader: failureText(error, failed) });
       return;
     }
     await this.stack.closeModal();

@@ -5,6 +5,7 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { StringUtil } from '../../../models/string-util';
+import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
@@ -76,8 +77,8 @@ export class MyListDetailsNamePage {
     if (this.listNameError()) return;
     try {
       await this.messages.whileLoading('Saving new list name…', () => this.requests.renameMyList(this.listId(), name));
-    } catch {
-      await this.messages.alert({ message: 'There was an error saving the new name.' });
+    } catch (error) {
+      await this.messages.alert({ message: failureText(error, 'There was an error saving the new name.') });
       return;
     }
     await this.stack.close(name);

@@ -19,13 +19,14 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import type { LsiCartLine } from '../../../models/cart';
 import { CartRequests, lineItemOf } from '../../cart/cart-requests';
 import { RemovableLineComponent } from '../../cart/removable-line.component';
+import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { ListDetailsItemComponent } from '../list-details-item/list-details-item.component';
 import { ListLines } from '../list-lines';
-import { MyListsRequests } from '../my-lists-requests';
+import { MyListsRequests, wholeDetail } from '../my-lists-requests';
 import type { ListDetail, ListDetailFilter } from '../my-lists-requests';
 
 const quotePage = 'BuildQuotePage';
@@ -71,7 +72,7 @@ export class MyListDetailsPage implements OnInit {
       const reply = await this.requests.getMyListDetail(this.listId(), filter);
       return { ...reply, rows: reply.lsiCartLines, isLast: true };
     },
-    { none: { sortBy: 'catalogNumber', manufacturerFilter: '', catalogFilter: null } },
+    { none: wholeDetail },
   );
   /** Missing until the list has loaded; actions are offered only then. */
   protected readonly myList = computed(() => this.detail.reply()?.myList);
@@ -117,9 +118,11 @@ export class MyListDetailsPage implements OnInit {
     const message = 'Are you sure you want to remove this item from the list?';
     if (!(await this.messages.confirm({ header: 'Remove Item', message }, 'Remove', 'Cancel'))) return;
     try {
-      await this.messages.whileLoading('Removing item…', () => this.requests.deleteMyListItem(id));
-    } catch {
-      await this.messages.toast({ message: 'The item could not be removed. Please try again.' });
+      const late = () => this.lines.remove(id);
+      await this.messages.whileLoading('Removing item…', () => this.requests.deleteMyListItem(id, late));
+    } catch (error) {
+      const failed = 'The item could not be removed. Please try again.';
+      await this.messages.toast({ message: failureText(error, failed) });
       return;
     }
     this.lines.remove(id);
@@ -168,11 +171,15 @@ export class MyListDetailsPage implements OnInit {
   protected async deleteList(): Promise<void> {
     if (!(await this.messages.confirm({ message: 'Are you sure you want to delete this list?' }, 'Yes', 'Cancel')))
       return;
-    const reply = await this.messages
+    const failed = 'There was an error deleting this list.';
+    const problem = await this.messages
       .whileLoading('Deleting list…', () => this.requests.deleteMyList(this.listId()))
-      .catch(() => undefined);
-    if (reply !== 'success') {
-      await this.messages.alert({ message: 'There was an error deleting this list.' });
+      .then(
+        (reply) => (reply === 'success' ? undefined : failed),
+        (error) => failureText(error, failed),
+      );
+    if (problem) {
+      await this.messages.alert({ message: problem });
       return;
     }
     await this.leadBackToTop();

@@ -8,6 +8,7 @@ import { LongListComponent } from '../../../components/long-list/long-list.compo
 import { PagedList } from '../../../components/long-list/paged-list';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
@@ -104,8 +105,8 @@ export class MyListPermissionPage implements OnInit {
       await this.messages.whileLoading('Updating list permissions…', () =>
         this.requests.updateMyListVisibility(this.listId(), visibility, ids),
       );
-    } catch {
-      await this.messages.alert({ message: 'There was an error updating this list.' });
+    } catch (error) {
+      await this.messages.alert({ message: failureText(error, 'There was an error updating this list.') });
       return;
     }
     await this.stack.close({ visibility, userCount: ids.length });

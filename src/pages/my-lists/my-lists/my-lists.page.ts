@@ -75,6 +75,7 @@ export class MyListsPage {
 
   constructor() {
     this.events.on('tabSwitchedFromMyLists', () => this.dismiss());
+    this.events.on('myLists:changed:late', () => !this.nextList() && void this.lists.reload());
   }
 
   ionViewWillEnter(): void {
