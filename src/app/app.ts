@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Injector, computed, inject, signal } from '@angular/core';
 import { App } from '@capacitor/app';
 import { Capacitor } from '@capacitor/core';
 import { ScreenOrientation } from '@capacitor/screen-orientation';
@@ -50,6 +50,7 @@ export class MyApp {
   private readonly device = inject(DeviceUtil);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
+  private readonly injector = inject(Injector);
   private readonly login = inject(LoginService);
   private readonly messages = inject(Messages);
   private readonly modals = inject(Modals);
@@ -123,6 +124,7 @@ export class MyApp {
     events.on('network:online', () => this.prepareCode());
     events.on('goToOfflineLoading', () => this.openOfflineHub());
     events.on('tabConfigUpdated', () => this.showTabs());
+    events.on('submitOfflineVmiOrders', () => this.submitStockWork().catch(logFault));
     events.on('doLogout', () => {
       this.messages.showLoading('Logging out…'); // stays up: the logout replaces the application
       void this.push.disable();
@@ -197,7 +199,13 @@ export class MyApp {
   /** Marks the device's data as this user's; only then may what waits on the device be submitted. */
   private async claimCache(): Promise<void> {
     const isTheirs = await this.cache.verifyUserIdForCache();
-    if (isTheirs && (await this.vmiCache.isVmiDataCachedForPlaceOrder())) this.events.publish('submitOfflineVmiOrders');
+    if (isTheirs && (await this.vmiCache.hasWork())) this.events.publish('submitOfflineVmiOrders');
+  }
+
+  /** Few users have work waiting: its code loads for them alone. */
+  private async submitStockWork(): Promise<void> {
+    const { VmiService } = await import('../pages/vmi/vmi.service');
+    await this.injector.get(VmiService).submitOfflineOrders();
   }
 
   private async logOut(): Promise<void> {

@@ -231,5 +231,6 @@ declare module '../services/page-names' {
     ProductConfigWrapperPage: NoParams;
     RepairWarrantyHomePage: NoParams;
     VmiManagerLandingPage: { offline?: boolean };
+    VmiOfflineOrdersPage: { list: 'failedOrders' | 'failedTools' };
   }
 }

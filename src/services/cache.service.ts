@@ -12,10 +12,12 @@ import { EventBus } from './events';
 import { GeneralDataService } from './general-data.service';
 import { deviceTimeout } from './request-time';
 import { Settings } from './settings';
-import { VMI_GROUP_KEY } from './vmi-cache';
 
 export type Metal = 'copper' | 'aluminum';
 export type Orientation = 'portrait' | 'landscape';
+
+/** The group of cached entries that working with the customer's stock needs without a connection. */
+export const VMI_GROUP_KEY = 'vmi-order';
 
 /** Where opened documents lie until the user leaves. */
 export const DOCUMENTS = { path: 'documents', directory: Directory.Data };
@@ -122,7 +124,7 @@ export class CacheService {
       await this.removeDocuments();
       keys.push(USER_ID_KEY, USER_LOGGED_IN_KEY);
     }
-    const removed = await this.store.remove({ keys, groups: [VMI_GROUP_KEY] }).then(
+    const removed = await this.store.remove({ keys, groups: [VMI_GROUP_KEY], stores: ['vmi-work'] }).then(
       () => true,
       (error) => {
         console.error('The cached data could not be removed', error);

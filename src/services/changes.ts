@@ -3,7 +3,7 @@ import { isReplyLost, settlingTime } from './lost-reply';
 import { orNothing } from './request-time';
 
 /** A request can still arrive this long after its connection broke: until then "not there" is no answer. */
-const LATEST_ARRIVAL = 10_000;
+export const LATEST_ARRIVAL = 10_000;
 const TIME_BETWEEN_LOOKS = 2000;
 
 /** A failure whose message tells the user more than that it has failed. */

@@ -17,6 +17,14 @@ export interface DeviceStores extends DBSchema {
     value: { value: unknown; group?: string; savedAt: number };
     indexes: { group: string };
   };
+  /** What users do with managed stock until the organisation has it: see `VmiWorkStore`. */
+  'vmi-work': { key: string; value: KeptVmiWork };
+}
+
+/** A record of `VmiWorkStore`, as far as it matters here. */
+export interface KeptVmiWork {
+  localOrderId: string;
+  userId: string;
 }
 
 export type DeviceStore = StoreNames<DeviceStores>;
@@ -30,7 +38,10 @@ export type Step = (database: IDBPDatabase, transaction: IDBPTransaction<unknown
  * so add one at the end and change none. A step only adds stores and indexes: windows with older code go on using
  * the database.
  */
-const steps: Step[] = [(database) => void database.createObjectStore('entries').createIndex('group', 'group')];
+const steps: Step[] = [
+  (database) => void database.createObjectStore('entries').createIndex('group', 'group'),
+  (database) => void database.createObjectStore('vmi-work', { keyPath: 'localOrderId' }),
+];
 
 /** How long older windows may take to finish what they are writing. */
 const GIVE_WAY_TIME = 3000;

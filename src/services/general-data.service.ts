@@ -91,7 +91,6 @@ export class GeneralDataService {
   readonly data = signal<GeneralData | undefined>(undefined);
   /** The accounts that the user may act for, as last read without the inactive ones. */
   readonly originalPermissibleAccounts = signal<Account[] | null>([]);
-  readonly permissibleVmiAccounts = signal<Account[]>([]);
   readonly cartLines = signal<CartLine[]>([]);
   readonly productBuilderData = signal<ProductBuilderData | undefined>(undefined);
   isOnTablet = false;
@@ -123,8 +122,6 @@ export class GeneralDataService {
     if (isTablet) await this.downloadProductBuilderData();
     const accounts = await permissibleAccounts;
     this.originalPermissibleAccounts.set(accounts);
-    const vmiNumbers = this.getVmiAccounts() ?? [];
-    this.permissibleVmiAccounts.set(accounts.filter((account) => vmiNumbers.includes(account.PC_Account_Number__c!)));
     void this.getCurrentCartLines(); // not needed by the first screen
     // A load that overtakes another one ends the waiting for both.
     this.waiting.forEach((finished) => finished());
@@ -182,7 +179,10 @@ export class GeneralDataService {
   getAvailableLimitedSettings = () => this.loaded().availableLimitedSettings;
   getUserInclusions = () => this.loaded().userInclusions;
   getGeneralDataLocal = () => this.data();
-  getPermissibleVmiAccounts = () => this.permissibleVmiAccounts();
+  getPermissibleVmiAccounts = computed(() => {
+    const numbers = this.getVmiAccounts() ?? [];
+    return (this.originalPermissibleAccounts() ?? []).filter((each) => numbers.includes(each.PC_Account_Number__c!));
+  });
   getCartLines = () => this.cartLines();
   getAccessToken = () => this.backend.accessToken;
   getUserId = () => this.backend.userId;

@@ -33,7 +33,7 @@ describe('NetworkService', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: CacheService, useValue: { retrieveUserHasLoggedIn: known } },
-        { provide: VmiCache, useValue: { isVmiDataCachedForPlaceOrder: vmiCached } },
+        { provide: VmiCache, useValue: { isVmiDataCachedForPlaceOrder: vmiCached, hasWork: async () => true } },
         { provide: DeviceUtil, useValue: { connectionChanges, isOnline: () => online, isBrowser: () => false } },
         { provide: Theme, useValue: { resetStatusBarColor: vi.fn() } },
         { provide: Messages, useValue: messages },

@@ -81,7 +81,7 @@ export class NetworkService {
     this.events.publish('enableTabs');
     if (answersLoss) {
       void this.displayReconnectedToast();
-      void this.submitQueuedWork();
+      this.submitQueuedWork().catch(logFault);
     }
     if (this.hubAlert.isShown) {
       void this.hubAlert.close();
@@ -92,7 +92,7 @@ export class NetworkService {
 
   private async submitQueuedWork(): Promise<void> {
     const known = await this.cache.retrieveUserHasLoggedIn().catch(logFault);
-    if (known && (await this.vmiWorksOffline())) this.events.publish('submitOfflineVmiOrders');
+    if (known && (await this.vmiCache.hasWork())) this.events.publish('submitOfflineVmiOrders');
   }
 
   private vmiWorksOffline(): Promise<boolean> {

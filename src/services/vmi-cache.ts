@@ -1,13 +1,48 @@
-import { Injectable } from '@angular/core';
+import { Injectable, inject } from '@angular/core';
+import { resolveActiveAccount } from '../models/active-account';
+import { CacheStore } from './cache-store';
+import { CacheService, VMI_GROUP_KEY } from './cache.service';
+import { DeviceDatabase } from './device-database';
 
-/** The group of cached entries that working with the customer's stock needs without a connection. */
-export const VMI_GROUP_KEY = 'vmi-order';
+/** The default values of an account's stock forms. */
+export interface VmiTransactionSettings {
+  /** The id of the account's record. */
+  pcAccountId: string;
+  jobName?: string | null;
+  poNumber?: string | null;
+  employeeNumber?: string | null;
+  notes?: string | null;
+}
 
-/** The stock screens' part of the cache. */
+const SETTINGS_KEY = 'vmi-settings';
+
+/** What the device holds for the stock pages, as far as the rest of the application asks before they are loaded. */
 @Injectable({ providedIn: 'root' })
 export class VmiCache {
-  /** Whether orders can be placed without a connection. Nothing fills this part of the cache yet. */
+  private readonly cache = inject(CacheService);
+  private readonly database = inject(DeviceDatabase);
+  private readonly store = inject(CacheStore);
+
+  /** Whether orders can be placed without a connection. */
   async isVmiDataCachedForPlaceOrder(): Promise<boolean> {
-    return false;
+    const [data, accounts, settings] = await Promise.all([
+      this.cache.retrieveGeneralData(),
+      this.cache.retrievePermissibleAccounts(),
+      this.retrieveVmiTransactionSettings(),
+    ]);
+    return !!data?.vmiEnabledAccounts?.length && !!resolveActiveAccount(data, accounts) && settings.length > 0;
+  }
+
+  /** Whether anything waits for the organisation, or for the user. */
+  async hasWork(): Promise<boolean> {
+    return (await this.database.read(['vmi-work'], ({ store }) => store.count())) > 0;
+  }
+
+  async retrieveVmiTransactionSettings(): Promise<VmiTransactionSettings[]> {
+    return (await this.store.read<VmiTransactionSettings[]>(SETTINGS_KEY)) ?? [];
+  }
+
+  saveVmiTransactionSettings(settings: VmiTransactionSettings[]): Promise<void> {
+    return this.store.write(SETTINGS_KEY, settings, VMI_GROUP_KEY);
   }
 }

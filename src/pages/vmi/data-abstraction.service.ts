@@ -1,75 +1,165 @@
 import { Injectable, inject } from '@angular/core';
 import type { Account } from '../../models/general-data';
 import type { VmiAccount } from '../../models/vmi-account';
-import { DeviceUtil } from '../../services/device-util';
+import { logFault } from '../../services/backend-error';
+import { OutcomeUnknown } from '../../services/changes';
+import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
-import type {
-  DraftFlow,
-  OfflineToolTransaction,
-  ParsedVmiOrder,
-  VmiOrderContent,
-  VmiTransactionSettings,
-} from './vmi-records';
-import { VmiRequests } from './vmi-requests';
+import { isReplyLost } from '../../services/lost-reply';
+import { VmiCache } from '../../services/vmi-cache';
+import type { VmiTransactionSettings } from '../../services/vmi-cache';
+import { retire } from './draft-order';
+import { VmiDrafts } from './vmi-drafts';
+import type { DraftFlow, ParsedVmiOrder, VmiOrderContent, VmiWork } from './vmi-records';
+import { VmiRequests, mustWait } from './vmi-requests';
 import { VmiWorkStore } from './vmi-work-store';
 
 /** What became of an order: the organisation has it, or it waits on the device for a connection. */
 export type Submission = 'sent' | 'queued';
 
+/** So few at once that the user's own requests get through between them. */
+const SETTINGS_AT_ONCE = 3;
+
 /** Where the pages for managed stock read and send their work, with a connection or without. */
 @Injectable({ providedIn: 'root' })
 export class DataAbstractionService {
-  private readonly device = inject(DeviceUtil);
+  private readonly cache = inject(VmiCache);
+  private readonly drafts = inject(VmiDrafts);
+  private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
   private readonly requests = inject(VmiRequests);
   private readonly store = inject(VmiWorkStore);
 
+  // Accounts
+
   /** What the customer may do with the account's stock now; without a connection, what was known last. */
   async getVmiPermissions(account: Account): Promise<VmiAccount | undefined> {
     const { PC_Location_Number__c: location = '', PC_Account_Number__c: number = '', Customer__r: customer } = account;
-    if (this.device.isOnline()) return this.requests.getVmiPermissions(location, customer?.ZUV_Customer_ID__c, number);
+    if (this.requests.isReady()) return this.requests.getVmiPermissions(location, customer?.ZUV_Customer_ID__c, number);
     return this.generalData.getVmiAccountsFull()?.find((each) => each.AccountNumber === number);
   }
 
   /** The account's default values; nothing where it has none. */
   async retrieveVmiTransactionSettings(accountId: string): Promise<VmiTransactionSettings | null> {
-    return this.requests.retrieveVmiTransactionSettings(accountId);
+    if (this.requests.isReady()) return this.requests.retrieveVmiTransactionSettings(accountId);
+    const cached = await this.cache.retrieveVmiTransactionSettings();
+    return cached.find(({ pcAccountId }) => pcAccountId === accountId) ?? null;
   }
+
+  /** Renews what working without a connection needs. */
+  async prepareForOffline(): Promise<void> {
+    await this.cacheVmiTransactionSettings().catch(logFault);
+    await this.retrieveVmiDraftOrders();
+  }
+
+  /** The default values of every account, or none of them. */
+  private async cacheVmiTransactionSettings(): Promise<void> {
+    const accounts = this.generalData.getPermissibleVmiAccounts();
+    const found: (VmiTransactionSettings | null)[] = [];
+    let next = 0;
+    const readOneByOne = async () => {
+      for (let at; (at = next++) < accounts.length;)
+        found[at] = await this.requests.retrieveVmiTransactionSettings(accounts[at].Id);
+    };
+    await Promise.all(Array.from({ length: SETTINGS_AT_ONCE }, readOneByOne));
+    if (accounts.length) await this.cache.saveVmiTransactionSettings(found.filter((settings) => settings !== null));
+  }
+
+  // Orders
 
   /**
    * Sends an order, or queues it without a connection. The draft or failed order that it continues is done with then.
-   * Fails with `OutcomeUnknown` if no answer came: the order may have arrived.
+   * Fails with `OutcomeUnknown` if the answer was lost: the order may have arrived.
    */
   async submitOrder(order: VmiOrderContent, continued?: string): Promise<Submission> {
-    void [order, continued];
-    throw new Error('Not there yet');
+    const customerId = await this.findCustomerId();
+    if (customerId === undefined) {
+      await this.queue(order, continued);
+      return 'queued';
+    }
+    await orUnknown(this.requests.submitOrder(order, customerId));
+    await this.retire(continued);
+    return 'sent';
   }
 
   /** Needs a connection. Fails as `submitOrder` does. */
   async requestVmiQuote(order: VmiOrderContent, continued?: string): Promise<void> {
-    void [order, continued];
-    throw new Error('Not there yet');
+    const customerId = await this.requests.findCustomerId();
+    await orUnknown(this.requests.requestVmiQuote(order, customerId));
+    await this.retire(continued);
   }
 
   /** Sends a failed order or tool transaction as it is. Needs a connection, and fails as `submitOrder` does. */
-  async resubmit(failed: ParsedVmiOrder | OfflineToolTransaction): Promise<void> {
-    void failed;
-    throw new Error('Not there yet');
+  async resubmit(failed: VmiWork): Promise<void> {
+    const customerId = await this.requests.findCustomerId();
+    const { localOrderId } = failed;
+    await this.store.edit(localOrderId, { mayHaveArrived: true }); // the application may be closed before the answer comes
+    let refused;
+    try {
+      refused = await orUnknown(this.requests.submit(failed, customerId));
+    } catch (error) {
+      if (!(error instanceof OutcomeUnknown))
+        await this.store.edit(localOrderId, { mayHaveArrived: failed.mayHaveArrived });
+      throw error;
+    }
+    if (refused.length) {
+      await this.store.edit(localOrderId, { mayHaveArrived: false, tools: refused });
+      throw new Error('Some tools were refused');
+    }
+    await this.store.remove(localOrderId);
   }
 
-  /** Keeps an order as a draft, in place of the draft or failed order that it continues. */
-  async saveDraftOrder(order: VmiOrderContent, draftFlow: DraftFlow, continued?: string): Promise<ParsedVmiOrder> {
-    void [order, draftFlow, continued];
-    throw new Error('Not there yet');
+  /** Undefined without a connection: then nothing has been sent yet. */
+  private async findCustomerId(): Promise<unknown> {
+    if (!this.requests.isReady()) return undefined;
+    return this.requests.findCustomerId().catch((error) => {
+      if (!mustWait(error)) throw error;
+    });
+  }
+
+  private async queue(order: VmiOrderContent, continued?: string): Promise<void> {
+    await this.store.change((work) => {
+      if (continued) retire(work, continued);
+      const localOrderId = crypto.randomUUID();
+      const userId = this.generalData.getUser().Id;
+      const localOrderDate = new Date().toISOString();
+      work.set(localOrderId, { ...order, localOrderId, userId, state: 'queued', localOrderDate });
+    });
+    // The connection may have returned before the order was there to be sent.
+    if (this.requests.isReady()) this.events.publish('submitOfflineVmiOrders');
+  }
+
+  /** The order is placed: whatever happens to what it was made from must not look like a failure. */
+  private async retire(continued?: string): Promise<void> {
+    if (!continued) return;
+    await this.store.change((work) => retire(work, continued)).catch(logFault);
+    void this.drafts.synchronise().catch(logFault);
+  }
+
+  // Drafts
+
+  /**
+   * Keeps an order as a draft, in place of the draft or failed order that it continues. Fails if the organisation
+   * refuses it.
+   */
+  saveDraftOrder(order: VmiOrderContent, draftFlow: DraftFlow, continued?: string): Promise<ParsedVmiOrder> {
+    return this.drafts.save(order, draftFlow, continued);
   }
 
   /** Brings the drafts on the device in line with the organisation's. */
   async retrieveVmiDraftOrders(): Promise<void> {
-    await this.store.load();
+    if (this.requests.isReady()) await this.drafts.retrieve();
   }
 
-  /** Needs a connection if the organisation has a copy. */
-  async deleteDraftOrder(localOrderId: string): Promise<void> {
-    await this.store.remove(localOrderId);
+  /** Fails, and keeps the draft, while its copy in the organisation can't be deleted. */
+  deleteDraftOrder(localOrderId: string): Promise<void> {
+    return this.drafts.delete(localOrderId);
   }
+}
+
+/** Nothing tells whether an order has arrived: it may take some time to appear among the others. */
+function orUnknown<Reply>(reply: Promise<Reply>): Promise<Reply> {
+  return reply.catch((cause) => {
+    throw isReplyLost(cause) ? new OutcomeUnknown({ cause }) : cause;
+  });
 }

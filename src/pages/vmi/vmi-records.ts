@@ -18,16 +18,6 @@ export interface VmiAccountFormData {
   customFields: Record<string, string>;
 }
 
-/** An account's default values for that form. */
-export interface VmiTransactionSettings {
-  /** The id of the account's record. */
-  pcAccountId: string;
-  jobName?: string | null;
-  poNumber?: string | null;
-  employeeNumber?: string | null;
-  notes?: string | null;
-}
-
 /** A product of an account's managed stock, as the organisation names its fields. */
 export interface VmiProduct {
   VMIProductId?: string | null;
@@ -107,8 +97,8 @@ export interface ParsedVmiOrder extends Work {
   salesforceId?: string;
   /** Names the last save, until the organisation has it too. */
   unsentSave?: string;
-  /** What a new copy was sent with, until its id is known. */
-  sentAs?: string;
+  /** What a new copy was sent with and when, until its id is known. */
+  sentAs?: { content: string; at: number };
 }
 
 /** A tool as a transaction sends it. */

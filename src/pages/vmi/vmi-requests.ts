@@ -2,29 +2,36 @@ import { Injectable, inject } from '@angular/core';
 import { format } from 'date-fns';
 import { serializeCustomFields } from '../../models/custom-fields';
 import { dayText } from '../../models/day';
+import { StringUtil } from '../../models/string-util';
 import type { VmiAccount } from '../../models/vmi-account';
 import { BackendClient } from '../../services/backend-client';
+import { BackendError } from '../../services/backend-error';
+import { DeviceUtil } from '../../services/device-util';
 import { GeneralDataService } from '../../services/general-data.service';
+import { isReplyLost } from '../../services/lost-reply';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
+import type { VmiTransactionSettings } from '../../services/vmi-cache';
+import type { DraftOrder } from './draft-order';
+import { isOrder } from './vmi-records';
 import type {
   OfflineToolTransaction,
+  TransactionTool,
   VmiOrderContent,
   VmiOrderLine,
   VmiProductLookupResult,
-  VmiTransactionSettings,
+  VmiWork,
 } from './vmi-records';
 
+const DRAFTS = '/Mobile/DraftOrders';
+const UNKNOWN_TOOL =
+  'A tool with this Asset Number does not exist in your tool catalogs. Please remove before continuing.';
+
 /** One tool's result of a transaction. */
-export interface ToolTransactionResult {
+interface ToolTransactionResult {
   status: 'SUCCESS' | 'FAILED';
   assetNumber?: string | null;
   errorMessage?: string | null;
 }
-
-export type ToolTransactionContent = Pick<
-  OfflineToolTransaction,
-  'type' | 'accountId' | 'toolCatalogId' | 'notes' | 'tools' | 'jobNumber' | 'employeeNumber'
->;
 
 const toolServices = {
   'tool-checkout': 'VmiCheckoutTools',
@@ -33,11 +40,24 @@ const toolServices = {
   'maintenance-checkin': 'VmiCheckinToolsMaintenance',
 };
 
+/** Whether the request has to wait for a connection or a new login: the organisation has not refused it. */
+export function mustWait(error: unknown): boolean {
+  return isReplyLost(error) || (error instanceof BackendError && error.status === 401);
+}
+
 /** What the pages for managed stock ask the organisation. */
 @Injectable({ providedIn: 'root' })
 export class VmiRequests {
   private readonly backend = inject(BackendClient);
+  private readonly device = inject(DeviceUtil);
   private readonly generalData = inject(GeneralDataService);
+
+  /** Whether there is a connection and the login of the user whose data is shown. */
+  isReady(): boolean {
+    const start = (id: string) => id.slice(0, 15); // the rest only checks the letters' case
+    const user = start(this.generalData.getUserId());
+    return this.device.isOnline() && !!user && user === start(this.generalData.getUser().Id);
+  }
 
   // Accounts and products
 
@@ -64,8 +84,15 @@ export class VmiRequests {
    */
   async findCustomerId(): Promise<unknown> {
     const customer = await this.generalData.getCustomer(this.generalData.requireActiveAccount().Customer__c!);
-    if (!customer) throw new Error('The customer of the active account was not found');
+    if (!customer?.['ZUV_Customer_ID__c']) throw new Error('The customer of the active account was not found');
     return customer['ZUV_Customer_ID__c'];
+  }
+
+  /** Gives the tools that the organisation has refused; it takes or refuses an order as a whole. */
+  async submit(work: VmiWork, customerId: unknown): Promise<TransactionTool[]> {
+    if (!isOrder(work)) return refusedTools(work.tools, await this.submitToolTransaction(work));
+    await this.submitOrder(work, customerId);
+    return [];
   }
 
   async submitOrder(order: VmiOrderContent, customerId: unknown): Promise<void> {
@@ -98,8 +125,8 @@ export class VmiRequests {
     });
   }
 
-  /** Gives a result for each tool: some may be refused while others are accepted. */
-  submitToolTransaction(transaction: ToolTransactionContent): Promise<ToolTransactionResult[]> {
+  /** Gives a result for each tool. */
+  private submitToolTransaction(transaction: OfflineToolTransaction): Promise<ToolTransactionResult[]> {
     const { type, accountId, toolCatalogId = null, notes, tools, jobNumber, employeeNumber } = transaction;
     const isCheckout = type.endsWith('checkout');
     const today = format(new Date(), 'MM/dd/yyyy');
@@ -110,6 +137,25 @@ export class VmiRequests {
       ...{ accountId, toolCatalogId, notes, toolsString: JSON.stringify(sent) },
       ...(type.startsWith('tool') && { jobNumber, employeeNumber }),
     });
+  }
+
+  // The copies of drafts
+
+  async getDraftOrders(): Promise<DraftOrder[]> {
+    const copies = (await this.backend.apex<DraftOrder[] | null>('GET', DRAFTS)) ?? [];
+    if (Array.isArray(copies)) return copies;
+    throw new Error('The answer is no list of drafts');
+  }
+
+  /** Gives the copy's id. */
+  async saveDraftOrder(copy: DraftOrder): Promise<string> {
+    const id = await this.backend.apex<string>(copy.id ? 'PUT' : 'POST', DRAFTS, copy);
+    if (!StringUtil.isNotBlank(id)) throw new Error('The draft was not saved');
+    return id.replaceAll('"', '');
+  }
+
+  async deleteDraftOrder(id: string): Promise<void> {
+    await this.backend.apex('DELETE', `${DRAFTS}/${encodeURIComponent(id)}`);
   }
 
   private locationNumber(): string | undefined {
@@ -123,6 +169,20 @@ export class VmiRequests {
   private send<Reply>(path: string, body: object): Promise<Reply> {
     return this.backend.apex('POST', path, body, LONG_REQUEST_TIME);
   }
+}
+
+/** Each with the reason. Without any result, none was taken. */
+function refusedTools(tools: TransactionTool[], results?: ToolTransactionResult[] | null): TransactionTool[] {
+  const failed = results?.filter(({ status }) => status === 'FAILED') ?? [];
+  const resultOf = (tool: TransactionTool) =>
+    failed.find(({ assetNumber }) => StringUtil.lowercaseEqualsTrim(assetNumber, tool.assetNumber));
+  const isAll = !results?.length || failed.length === tools.length;
+  return tools
+    .filter((tool) => isAll || resultOf(tool))
+    .map((tool) => {
+      const result = resultOf(tool);
+      return result ? { ...tool, failReason: result.errorMessage?.trim() || UNKNOWN_TOOL } : tool;
+    });
 }
 
 /** The organisation knows a line by its id or its code alone. What is undefined isn't sent. */

@@ -1,4 +1,5 @@
 import { Injectable, inject, signal } from '@angular/core';
+import { DeviceDatabase } from '../../services/device-database';
 import { GeneralDataService } from '../../services/general-data.service';
 import { isOrder } from './vmi-records';
 import type { OfflineToolTransaction, ParsedVmiOrder, VmiWork, WorkState } from './vmi-records';
@@ -6,6 +7,7 @@ import type { OfflineToolTransaction, ParsedVmiOrder, VmiWork, WorkState } from 
 /** The signed-in user's work on this device: what waits for a connection, what has failed, and drafts. */
 @Injectable({ providedIn: 'root' })
 export class VmiWorkStore {
+  private readonly database = inject(DeviceDatabase);
   private readonly generalData = inject(GeneralDataService);
   private readonly all = signal<readonly VmiWork[] | undefined>(undefined);
 
@@ -26,7 +28,7 @@ export class VmiWorkStore {
     await this.change(() => undefined);
   }
 
-  async get(localOrderId: string): Promise<VmiWork | undefined> {
+  get(localOrderId: string): Promise<VmiWork | undefined> {
     return this.change((work) => work.get(localOrderId));
   }
 
@@ -34,14 +36,30 @@ export class VmiWorkStore {
     await this.change((work) => work.delete(localOrderId));
   }
 
+  /** Changes a record unless it is gone. */
+  async edit(localOrderId: string, changes: Partial<ParsedVmiOrder> | Partial<OfflineToolTransaction>): Promise<void> {
+    await this.change((work) => {
+      const before = work.get(localOrderId);
+      if (before) work.set(localOrderId, { ...before, ...changes } as VmiWork);
+    });
+  }
+
   /**
-   * Settles when what `edit` puts into or takes out of the map is stored, all of it together. Records are replaced,
+   * Settles when what `edit` puts into the map or takes out of it is stored, all of it together. Records are replaced,
    * never changed in place.
    */
   async change<Result>(edit: (work: Map<string, VmiWork>) => Result): Promise<Result> {
     const userId = this.generalData.getUser().Id;
-    const work = new Map((this.all() ?? []).filter((each) => each.userId === userId).map((w) => [w.localOrderId, w]));
-    const result = edit(work);
+    const { work, result } = await this.database.change(['vmi-work'], async ({ store }) => {
+      const before = ((await store.getAll()) as VmiWork[]).filter((each) => each.userId === userId);
+      const work = new Map(before.map((each) => [each.localOrderId, each]));
+      const result = edit(work);
+      await Promise.all([
+        ...[...work.values()].filter((each) => !before.includes(each)).map((each) => store.put(each)),
+        ...before.filter((each) => !work.has(each.localOrderId)).map((each) => store.delete(each.localOrderId)),
+      ]);
+      return { work, result };
+    });
     this.all.set([...work.values()]);
     return result;
   }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Injector, computed, inject, signal } from '@angular/core';
 import { IonContent, IonIcon, IonSpinner } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { ProductLinkComponent } from '../../../components/product-link/product-link.component';
@@ -53,6 +53,7 @@ export class HomePage {
   private readonly device = inject(DeviceUtil);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
+  private readonly injector = inject(Injector);
   private readonly requests = inject(CatalogRequests);
   private readonly search = inject(SearchService);
   private readonly stack = injectPageStack();
@@ -126,8 +127,16 @@ export class HomePage {
     this.slideWrappers.set(data?.slideWrappers ?? []);
     const products = await this.findProducts(data?.recentlyViewedItems);
     if (products) this.recentlyViewed.set(products);
-    if (this.permissions().isVmiEnabled) void this.cache.cacheVmiDataForOfflineOrder().catch(logFault);
+    if (this.permissions().isVmiEnabled) this.prepareForOffline().catch(logFault);
     else this.events.publish('deleteCache');
+  }
+
+  /** Whoever manages stock can go on without a connection. */
+  private async prepareForOffline(): Promise<void> {
+    await this.cache.cacheVmiDataForOfflineOrder();
+    if (!this.generalData.getPermissibleVmiAccounts().length) return;
+    const { DataAbstractionService } = await import('../../vmi/data-abstraction.service');
+    await this.injector.get(DataAbstractionService).prepareForOffline();
   }
 
   /** Puts the products that the user has opened meanwhile first. */

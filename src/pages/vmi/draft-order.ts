@@ -1,0 +1,134 @@
+import { parseISO } from 'date-fns';
+import { StringUtil } from '../../models/string-util';
+import { isOrder } from './vmi-records';
+import type { DraftFlow, ParsedVmiOrder, VmiOrderLine, VmiOrderType, VmiWork } from './vmi-records';
+
+/** The organisation's copy of a draft. */
+export interface DraftOrder {
+  products: Partial<VmiOrderLine>[];
+  locationNumber?: string;
+  customerId?: unknown;
+  accountNumber: string;
+  poNumber?: string | null;
+  jobNumber?: string | null;
+  employeeNumber?: string | null;
+  notes?: string | null;
+  orderType: string;
+  flowType: DraftFlow;
+  customFields?: Record<string, string> | null;
+  /** Missing before it is there. */
+  id?: string;
+  createdDate?: string;
+}
+
+const orderTypes: Record<VmiOrderType, string> = {
+  replenishment: 'Replenishment',
+  scaninout: 'Adjustment',
+  cyclecount: 'Cycle Count',
+};
+
+/** The members that the organisation keeps of a line. The price's unit isn't among them. */
+const keptMembers = [
+  ...['CatalogNumber', 'CusPartNum', 'Description', 'IsActive', 'ItemNum', 'MaximumQty', 'MfrCode', 'MinimumQty'],
+  ...['Price', 'QtyAvailable', 'QtyOrdered', 'QtyReplenished', 'SpecificationUrl', 'StockIndicator', 'VMIProductId'],
+  ...['VMIProjectId', 'VendorNum', 'isSelected', 'productQueryString', 'showPrices', 'thumbnailUrl'],
+  ...['AdjustmentType', 'BinLocation', 'lineNotes', 'sku'],
+] as (keyof VmiOrderLine)[];
+
+export function createDraftOrder(
+  order: ParsedVmiOrder,
+  place: Pick<DraftOrder, 'locationNumber' | 'customerId'>,
+): DraftOrder {
+  const { poNumber, jobNumber, employeeNumber, notes, customFields } = order.formData;
+  return {
+    products: order.products.map(createDraftOrderProduct),
+    ...place,
+    accountNumber: order.accountNumber,
+    ...{ poNumber, jobNumber, employeeNumber, notes },
+    orderType: orderTypes[order.type],
+    flowType: order.draftFlow!,
+    customFields,
+    id: order.salesforceId,
+  };
+}
+
+function createDraftOrderProduct(line: VmiOrderLine): Partial<VmiOrderLine> {
+  const { IsActive = true, isSelected = false, showPrices = false } = line;
+  const filled = { ...line, IsActive, isSelected, showPrices };
+  return Object.fromEntries(keptMembers.map((member) => [member, filled[member]]));
+}
+
+/** As the device keeps it; nothing for an order of a kind that the application doesn't know. */
+function readDraftOrder(copy: DraftOrder, userId: string): ParsedVmiOrder | undefined {
+  const types = Object.keys(orderTypes) as VmiOrderType[];
+  const type = types.find((each) => StringUtil.lowercaseEqualsTrim(orderTypes[each], copy.orderType));
+  if (!type) return undefined;
+  const { poNumber, jobNumber, employeeNumber, notes, customFields } = copy;
+  return {
+    localOrderId: crypto.randomUUID(),
+    userId,
+    state: 'draft',
+    localOrderDate: parseISO(copy.createdDate ?? '').toISOString(),
+    type,
+    accountNumber: copy.accountNumber,
+    formData: {
+      jobNumber: jobNumber ?? '',
+      poNumber: poNumber ?? '',
+      employeeNumber: employeeNumber ?? '',
+      notes: notes ?? '',
+      customFields: customFields ?? {},
+    },
+    products: copy.products.map((line) => ({ ...line }) as VmiOrderLine),
+    draftFlow: copy.flowType,
+    salesforceId: copy.id,
+  };
+}
+
+/** Tells a copy from others whose id isn't known yet. */
+export function contentOf({ type, draftFlow, accountNumber, formData, products }: ParsedVmiOrder): string {
+  const lines = products.map(({ sku, QtyOrdered, lineNotes }) => [sku, QtyOrdered, lineNotes]);
+  return JSON.stringify([type, draftFlow, accountNumber, Object.values(formData), lines], (_, value) => value ?? '');
+}
+
+/**
+ * Brings the drafts among the work in line with the organisation's copies. What the user has changed since they were
+ * last the same stays as the user left it. Fails, before anything is changed, if a copy can't be read.
+ */
+export function takeInCopies(work: Map<string, VmiWork>, found: DraftOrder[], userId: string): void {
+  const copies = found.map((copy) => readDraftOrder(copy, userId)).filter((copy) => copy !== undefined);
+  const orders = () => [...work.values()].filter(isOrder);
+  const isCopyOf = (order: ParsedVmiOrder) => (copy: ParsedVmiOrder) =>
+    StringUtil.lowercaseEqualsTrim(order.salesforceId, copy.salesforceId);
+
+  for (const copy of copies) {
+    const own = orders().find((order) => isCopyOf(order)(copy));
+    const sent = orders().find((order) => !order.salesforceId && order.sentAs?.content === contentOf(copy));
+    if (own?.state === 'draft' && !own.unsentSave) {
+      const { localOrderId, localOrderDate } = own;
+      const products = copy.products.map((line) => withUnit(line, own.products));
+      work.set(localOrderId, { ...copy, localOrderId, localOrderDate, products });
+    } else if (!own && sent) {
+      work.set(sent.localOrderId, { ...sent, salesforceId: copy.salesforceId, sentAs: undefined });
+    } else if (!own) {
+      work.set(copy.localOrderId, copy);
+    }
+  }
+  for (const order of orders()) {
+    if (order.state !== 'draft' || !order.salesforceId || copies.some(isCopyOf(order))) continue;
+    if (order.unsentSave) work.set(order.localOrderId, { ...order, salesforceId: undefined });
+    else work.delete(order.localOrderId);
+  }
+}
+
+function withUnit(line: VmiOrderLine, known: VmiOrderLine[]): VmiOrderLine {
+  const same = known.find(({ sku, VMIProductId }) => sku === line.sku && VMIProductId === line.VMIProductId);
+  return same?.PriceUOM ? { ...line, PriceUOM: same.PriceUOM } : line;
+}
+
+/** An order is done with, but its copy may be there yet. */
+export function retire(work: Map<string, VmiWork>, localOrderId: string): void {
+  const order = work.get(localOrderId);
+  if (order && isOrder(order) && (order.salesforceId || order.sentAs))
+    work.set(localOrderId, { ...order, state: 'retired', unsentSave: undefined });
+  else work.delete(localOrderId);
+}
