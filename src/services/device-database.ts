@@ -17,14 +17,6 @@ export interface DeviceStores extends DBSchema {
     value: { value: unknown; group?: string; savedAt: number };
     indexes: { group: string };
   };
-  /** What users do with managed stock until the organisation has it: see `VmiWorkStore`. */
-  'vmi-work': { key: string; value: KeptVmiWork };
-}
-
-/** A record of `VmiWorkStore`, as far as it matters here. */
-export interface KeptVmiWork {
-  localOrderId: string;
-  userId: string;
 }
 
 export type DeviceStore = StoreNames<DeviceStores>;

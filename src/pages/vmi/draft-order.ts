@@ -86,8 +86,10 @@ function readDraftOrder(copy: DraftOrder, userId: string): ParsedVmiOrder | unde
 
 /** Tells a copy from others whose id isn't known yet. */
 export function contentOf({ type, draftFlow, accountNumber, formData, products }: ParsedVmiOrder): string {
+  const { poNumber, jobNumber, employeeNumber, notes } = formData;
   const lines = products.map(({ sku, QtyOrdered, lineNotes }) => [sku, QtyOrdered, lineNotes]);
-  return JSON.stringify([type, draftFlow, accountNumber, Object.values(formData), lines], (_, value) => value ?? '');
+  const content = [type, draftFlow, accountNumber, poNumber, jobNumber, employeeNumber, notes, lines];
+  return JSON.stringify(content, (_, value) => value ?? '');
 }
 
 /**

@@ -4,6 +4,12 @@ import { GeneralDataService } from '../../services/general-data.service';
 import { isOrder } from './vmi-records';
 import type { OfflineToolTransaction, ParsedVmiOrder, VmiWork, WorkState } from './vmi-records';
 
+declare module '../../services/device-database' {
+  interface DeviceStores {
+    'vmi-work': { key: string; value: VmiWork };
+  }
+}
+
 /** The signed-in user's work on this device: what waits for a connection, what has failed, and drafts. */
 @Injectable({ providedIn: 'root' })
 export class VmiWorkStore {
@@ -51,7 +57,7 @@ export class VmiWorkStore {
   async change<Result>(edit: (work: Map<string, VmiWork>) => Result): Promise<Result> {
     const userId = this.generalData.getUser().Id;
     const { work, result } = await this.database.change(['vmi-work'], async ({ store }) => {
-      const before = ((await store.getAll()) as VmiWork[]).filter((each) => each.userId === userId);
+      const before = (await store.getAll()).filter((each) => each.userId === userId);
       const work = new Map(before.map((each) => [each.localOrderId, each]));
       const result = edit(work);
       await Promise.all([

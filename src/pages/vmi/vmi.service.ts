@@ -150,7 +150,7 @@ export class VmiService {
 
   private tell(count: number, problem: string, list: 'failedOrders' | 'failedTools'): void {
     const page = 'VmiOfflineOrdersPage';
-    const view = () => void (this.modals.has(page) && this.modals.open(page, { list }));
+    const view = () => void (this.modals.code.has(page) && this.modals.open(page, { list }));
     void this.messages.toast({
       message: `${count} ${problem}`,
       duration: 5000,
