@@ -1,11 +1,14 @@
 import type { Locator } from 'playwright-core';
 import { afterAll, afterEach, expect, test } from 'vitest';
+import { handsOn } from './hands';
 import { closeBrowser, openPortal } from './portal';
 import type { Portal } from './portal';
 
 let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
+
+const { top, tap, sees } = handsOn(() => portal);
 
 /** Whether the middle of the button looks different while it is held down. The tap itself is not completed. */
 async function showsPress(button: Locator): Promise<boolean> {
@@ -53,4 +56,33 @@ test('whole product names, buttons that show a press, and alerts that keep their
   });
   expect(await message.evaluate((element) => element.innerText)).toBe('One <b>\nTwo');
   expect(errors).toEqual([]);
+});
+
+test('on a small phone a long title stays in sight whole, and rows keep their words and amounts together', async () => {
+  portal = await openPortal();
+  const { page } = portal;
+  await page.setViewportSize({ width: 320, height: 640 });
+  await tap('Orders');
+  await sees('PO: TRUCK 3');
+  const boxes = await top()
+    .locator('.row')
+    .evaluateAll((rows) =>
+      rows.map((row) => ['.text', '.end'].map((part) => row.querySelector(part)!.getBoundingClientRect())),
+    );
+  expect(boxes.length).toBeGreaterThan(5);
+  expect(boxes.filter(([text, end]) => end.top < text.bottom || end.height > 30)).toEqual([]);
+
+  await page.getByRole('tab', { name: 'My Lists' }).click();
+  await tap('Truck Stock');
+  await tap('Rename List');
+  await top().getByLabel('List Name').fill('What truck seven carries on Mondays for the hospital');
+  await tap('Save New Name');
+  const title = top().getByRole('heading', { name: 'What truck seven' });
+  await title.waitFor();
+  await sees('10x8x4 NEMA 1 Junction Box');
+  const before = (await title.boundingBox())!;
+  expect(before.height).toBeGreaterThan(40);
+  await top().locator('removable-line').nth(6).scrollIntoViewIfNeeded();
+  expect(await title.boundingBox()).toEqual(before);
+  await title.click({ trial: true }); // nothing covers it
 });
