@@ -19,6 +19,7 @@ import { OAuth } from '../services/oauth';
 import { Overlays } from '../services/overlays';
 import { PageCode } from '../services/page-code';
 import { Modals } from '../services/page-stack';
+import { PriceCharts } from '../services/price-charts';
 import { PushService } from '../services/push.service';
 import { Settings } from '../services/settings';
 import { Theme } from '../services/theme';
@@ -57,6 +58,7 @@ export class MyApp {
   private readonly network = inject(NetworkService);
   private readonly oauth = inject(OAuth);
   private readonly overlays = inject(Overlays);
+  private readonly priceCharts = inject(PriceCharts);
   private readonly push = inject(PushService);
   private readonly settings = inject(Settings);
   private readonly tabsUtil = inject(TabsUtil);
@@ -96,8 +98,9 @@ export class MyApp {
     this.network.setupNetworkSubscriptions();
     if (this.network.isOnline()) {
       void this.login.doLogin(false);
-      void this.cache.downloadCommodityPriceCharts();
+      void this.priceCharts.downloadCommodityPriceCharts();
     } else {
+      this.problem.set(true); // seen by those who can't work offline
       this.signInWhenOnline(false);
     }
     this.analytics.setupSubscriptions();
@@ -110,6 +113,7 @@ export class MyApp {
 
   /** Repeats a start that has failed. */
   protected tryAgain(): void {
+    if (this.started && !this.network.isOnline()) return;
     this.problem.set(false);
     void (this.started ? this.login.doLogin(false) : this.start());
   }
@@ -139,7 +143,7 @@ export class MyApp {
     this.failedLogins = 0;
     this.problem.set(false);
     try {
-      await this.generalData.createDataService(session, this.device.isTablet());
+      await this.generalData.createDataService(session);
     } catch (error) {
       this.fail(error);
       return;
@@ -164,7 +168,7 @@ export class MyApp {
     // The user left while the application was still starting.
     if (!this.loaded) return this.signedIn(session);
     this.failedLogins = 0;
-    const loading = this.generalData.createDataService(session, this.device.isTablet());
+    const loading = this.generalData.createDataService(session);
     void this.push.setupPushNotifications();
     this.push.release();
     try {
@@ -242,7 +246,7 @@ export class MyApp {
 
   /** A cart that is open already comes to the front by itself. */
   private async openCart(): Promise<void> {
-    if (!this.network.isOnlineState()) return this.network.displayNoNetworkAlertReminder();
+    if (!this.network.isOnline()) return this.network.displayNoNetworkAlertReminder();
     if (this.cartOpen) return;
     this.cartOpen = true;
     await this.modals.open('CartPage').finally(() => (this.cartOpen = false));
@@ -254,7 +258,10 @@ export class MyApp {
     if (this.hubOpen) return;
     this.hubOpen = true;
     try {
-      if (!this.generalData.getGeneralDataLocal()) await this.cache.setGd();
+      if (!this.generalData.getGeneralDataLocal()) {
+        await this.cache.setGd();
+        this.theme.apply();
+      }
       await this.modals.open('LoadingOfflinePage');
     } finally {
       this.hubOpen = false;

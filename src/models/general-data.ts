@@ -145,8 +145,3 @@ export interface GeneralData {
   availableLimitedSettings?: Record<string, boolean>;
   userInclusions?: unknown;
 }
-
-/** The reply of the product builder's data service, as far as it is read before the builder opens. */
-export interface ProductBuilderData extends SObject {
-  Categories: SObject[];
-}

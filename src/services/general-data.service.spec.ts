@@ -1,7 +1,9 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { Account, GeneralData } from '../models/general-data';
 import { BackendClient } from './backend-client';
 import { BackendError } from './backend-error';
+import { DeviceUtil } from './device-util';
 import { EventBus } from './events';
 import { GeneralDataService } from './general-data.service';
 import { Messages } from './messages';
@@ -17,9 +19,11 @@ describe('GeneralDataService', () => {
   const query = vi.fn();
   const dismissed = vi.fn(async () => undefined);
   const messages = { alert: vi.fn(async () => ({ onDidDismiss: dismissed })) };
+  const isOnline = signal(true);
   let service: GeneralDataService;
 
   beforeEach(() => {
+    isOnline.set(true);
     messages.alert.mockClear();
     query.mockReset().mockRejectedValue(new BackendError(0, ''));
     apex
@@ -31,13 +35,14 @@ describe('GeneralDataService', () => {
       providers: [
         { provide: BackendClient, useValue: { apex, query, connect: vi.fn() } },
         { provide: Messages, useValue: messages },
+        { provide: DeviceUtil, useValue: { isOnline } },
       ],
     });
     service = TestBed.inject(GeneralDataService);
   });
 
   it('loads the data, also when it was encoded twice and the cart lines fail', async () => {
-    await service.createDataService(session, false);
+    await service.createDataService(session);
     await service.getGeneralDataLoadingStatus();
     expect(service.getActiveCart().Id).toBe('cart');
     expect(service.getPermissibleVmiAccounts()).toEqual([job]);
@@ -53,23 +58,23 @@ describe('GeneralDataService', () => {
       }),
     );
     query.mockReturnValue(new Promise(() => undefined));
-    await service.createDataService(session, false);
+    await service.createDataService(session);
     expect(service.originalPermissibleAccounts()).toEqual([job]);
   });
 
   it('ends the waiting for a load that a later one has overtaken', async () => {
     apex.mockImplementationOnce(() => new Promise(() => undefined));
-    void service.createDataService(session, false);
+    void service.createDataService(session);
     const first = service.getGeneralDataLoadingStatus();
-    await service.createDataService(session, false);
+    await service.createDataService(session);
     await expect(first).resolves.toBeUndefined();
   });
 
   it('keeps a cart that was changed while the data were on their way', async () => {
-    await service.createDataService(session, false);
+    await service.createDataService(session);
     let answer: (text: string) => void = () => undefined;
     apex.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)));
-    const loading = service.getGeneralData(false);
+    const loading = service.getGeneralData();
     service.setActiveCart({ Id: 'cart', Total_Cart_Items__c: 3 });
     answer(JSON.stringify(data));
     await loading;
@@ -77,7 +82,7 @@ describe('GeneralDataService', () => {
   });
 
   it('acts for the account that the cart is for, also when it has to be looked for', async () => {
-    await service.createDataService(session, false);
+    await service.createDataService(session);
     service.originalPermissibleAccounts.set([{ Id: 'quoted', PC_Account_Number__c: '7' }]);
     service.setActiveCart({ Id: 'cart', Account__c: 'quoted' });
     expect(service.data()?.activeAccount?.PC_Account_Number__c).toBe('7');
@@ -87,13 +92,13 @@ describe('GeneralDataService', () => {
     expect(await service.useAccountOf({ Id: 'cart' })).toBe(false);
   });
 
-  it('goes no further on a tablet whose builder data fails', async () => {
-    apex.mockImplementation(async (_method, path) => {
-      if (path === '/ProductBuilderData') throw new Error('no builder');
-      return JSON.stringify(data);
-    });
-    await expect(service.createDataService(session, true)).rejects.toThrow('no builder');
-    expect(service.originalPermissibleAccounts()).toEqual([]);
+  it('knows the accounts without a connection too', async () => {
+    isOnline.set(false);
+    service.data.set(data as unknown as GeneralData);
+    service.originalPermissibleAccounts.set([job, shop]);
+    expect(service.getPermissibleVmiAccounts()).toEqual([job]);
+    expect(await service.getPermissibleAccounts(true)).toEqual([job, shop]);
+    expect(apex).not.toHaveBeenCalled();
   });
 
   it.each<[string, Partial<Account> | undefined, Account[] | null, string | undefined]>([
@@ -104,14 +109,20 @@ describe('GeneralDataService', () => {
     ['none without a visible one', { Id: '9', Account_Name__c: 'Mine' }, [hidden], undefined],
     ['none without a list', { Id: '9', Account_Name__c: 'Mine' }, null, undefined],
   ])('acts for %s', (_case, activeAccount, accounts, expected) => {
-    expect(service.getActiveAccountLocal({ activeAccount } as GeneralData, accounts)?.Id).toBe(expected);
+    service.data.set({ activeAccount } as GeneralData);
+    service.originalPermissibleAccounts.set(accounts);
+    expect(service.getActiveAccount()?.Id).toBe(expected);
+    expect(messages.alert).not.toHaveBeenCalled();
   });
 
   it('tells a user without an account once, then logs out', async () => {
     const logout = vi.fn();
     TestBed.inject(EventBus).on('doLogout', logout);
-    service.getActiveAccountLocal(undefined, []);
-    service.getActiveAccountLocal(undefined, []);
+    apex.mockImplementation(async (_method, path) =>
+      path === '/Mobile/GeneralData' ? JSON.stringify(data) : [hidden],
+    );
+    await service.createDataService(session);
+    await service.createDataService(session);
     await vi.waitFor(() => expect(logout).toHaveBeenCalledTimes(1));
     expect(messages.alert).toHaveBeenCalledTimes(1);
   });

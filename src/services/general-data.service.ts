@@ -2,18 +2,17 @@ import { Injectable, computed, inject, signal } from '@angular/core';
 import { AccountSummary } from '../models/account-summary';
 import { resolveActiveAccount } from '../models/active-account';
 import { serializeCustomFields } from '../models/custom-fields';
-import type { Account, Cart, CartLine, GeneralData, ProductBuilderData, SObject } from '../models/general-data';
+import type { Account, Cart, CartLine, GeneralData, SObject } from '../models/general-data';
 import { JsonUtil } from '../models/json-util';
 import type { OAuthResult } from '../models/oauth-result';
-import { findWireReelCategory, reshapeBuilderData } from '../models/product-builder-data';
 import { StringUtil } from '../models/string-util';
 import { UserProfile } from '../models/user-profile';
 import { BackendClient, quoted } from './backend-client';
 import type { QueryResult } from './backend-client';
 import { logFault } from './backend-error';
+import { DeviceUtil } from './device-util';
 import { EventBus } from './events';
 import { Messages } from './messages';
-import { LONG_REQUEST_TIME } from './request-time';
 
 /** The body of the requests that read the cart, the checkout's addresses and the order verification. */
 export interface CartContextRequest {
@@ -85,6 +84,7 @@ const CART_LINE_FIELDS = [
 @Injectable({ providedIn: 'root' })
 export class GeneralDataService {
   private readonly backend = inject(BackendClient);
+  private readonly device = inject(DeviceUtil);
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
 
@@ -92,8 +92,6 @@ export class GeneralDataService {
   /** The accounts that the user may act for, as last read without the inactive ones. */
   readonly originalPermissibleAccounts = signal<Account[] | null>([]);
   readonly cartLines = signal<CartLine[]>([]);
-  readonly productBuilderData = signal<ProductBuilderData | undefined>(undefined);
-  isOnTablet = false;
 
   private waiting: (() => void)[] = [];
   private loadStatus = this.newLoadStatus();
@@ -107,26 +105,23 @@ export class GeneralDataService {
   // Loading
 
   /** Connects to the organisation and loads the user's data; fails with the first request that fails. */
-  async createDataService(session: OAuthResult, isTablet: boolean): Promise<void> {
+  async createDataService(session: OAuthResult): Promise<void> {
     this.backend.connect(session);
     this.loadStatus = this.newLoadStatus();
-    await this.getGeneralData(isTablet);
+    await this.getGeneralData();
   }
 
-  async getGeneralData(isTablet: boolean): Promise<void> {
-    this.isOnTablet = isTablet;
+  async getGeneralData(): Promise<void> {
     const generalData = this.readGeneralData();
     const permissibleAccounts = this.getPermissibleAccounts(true); // sent together, since neither needs the other's reply
     permissibleAccounts.catch(() => undefined); // the `await` below reports the failure
     this.data.set(await generalData);
-    if (isTablet) await this.downloadProductBuilderData();
-    const accounts = await permissibleAccounts;
-    this.originalPermissibleAccounts.set(accounts);
+    this.originalPermissibleAccounts.set(await permissibleAccounts);
     void this.getCurrentCartLines(); // not needed by the first screen
     // A load that overtakes another one ends the waiting for both.
     this.waiting.forEach((finished) => finished());
     this.waiting = [];
-    this.getActiveAccount();
+    if (!this.getActiveAccount()) void this.showLogoutAlert();
   }
 
   /** For each request under way, what has been replaced meanwhile and must not be overwritten by its reply. */
@@ -234,7 +229,10 @@ export class GeneralDataService {
 
   // Accounts
 
-  getPermissibleAccounts(filterInactive: boolean): Promise<Account[]> {
+  /** Without a connection, the accounts known last. */
+  async getPermissibleAccounts(filterInactive: boolean): Promise<Account[]> {
+    const known = this.originalPermissibleAccounts();
+    if (known?.length && !this.device.isOnline()) return known;
     return this.backend.apex('POST', '/Mobile/PermissibleAccounts', { filterInactive });
   }
 
@@ -256,15 +254,9 @@ export class GeneralDataService {
     return account && new AccountSummary(account);
   }
 
-  /** The account that the user acts for. Without any, the user is told and logged out. */
+  /** The account that the user acts for. */
   getActiveAccount(): Account | undefined {
-    return this.getActiveAccountLocal(this.data(), this.originalPermissibleAccounts());
-  }
-
-  getActiveAccountLocal(data = this.data(), accounts: Account[] | null): Account | undefined {
-    const account = resolveActiveAccount(data, accounts);
-    if (!account) void this.showLogoutAlert();
-    return account;
+    return resolveActiveAccount(this.data(), this.originalPermissibleAccounts());
   }
 
   /** For requests that need an account: fails at once without one. */
@@ -274,7 +266,8 @@ export class GeneralDataService {
     return account;
   }
 
-  async showLogoutAlert(): Promise<void> {
+  /** Without an account the user is told and logged out. */
+  private async showLogoutAlert(): Promise<void> {
     if (this.displayingLogoutWarning) return;
     this.displayingLogoutWarning = true;
     const alert = await this.messages.alert({
@@ -320,23 +313,6 @@ export class GeneralDataService {
       header: 'Error adding to cart!',
       subHeader: 'Item(s) not added.  No more than 250 items can be added to the cart.',
     });
-  }
-
-  // The product builder
-
-  async downloadProductBuilderData(): Promise<ProductBuilderData> {
-    const body = { websiteId: this.getWebsite().Id, version: 2 };
-    const data = reshapeBuilderData(await this.backend.apex('POST', '/ProductBuilderData', body, LONG_REQUEST_TIME));
-    this.productBuilderData.set(data);
-    return data;
-  }
-
-  getProductBuilderData = () => this.productBuilderData();
-  setProductBuilderData = (data: ProductBuilderData) => this.productBuilderData.set(data);
-
-  /** A copy of the wire reel category that a reel editor can change freely. */
-  getProductBuilderWireReelData(): SObject | undefined {
-    return findWireReelCategory(this.productBuilderData()!);
   }
 
   // Addresses

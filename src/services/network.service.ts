@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { Capacitor, CapacitorHttp } from '@capacitor/core';
+import { CapacitorHttp } from '@capacitor/core';
 import { logFault } from './backend-error';
 import { CacheService } from './cache.service';
 import { DeviceUtil } from './device-util';
@@ -23,7 +23,6 @@ export class NetworkService {
   private readonly theme = inject(Theme);
   private readonly vmiCache = inject(VmiCache);
 
-  private isOffline = false;
   /** The connection was lost and has not returned; losing it again changes nothing. */
   private lossUnanswered = false;
 
@@ -35,26 +34,18 @@ export class NetworkService {
     if (!this.device.isOnline()) this.connectionLost();
   }
 
-  /** What the device says of its connection; a browser counts as connected. */
-  isOnline(): boolean {
-    return this.device.isBrowser() || this.device.isOnline();
-  }
-
-  /** False only between a loss of the connection and its return. */
-  isOnlineState(): boolean {
-    return !this.isOffline;
-  }
+  /** Whether there is a connection, in a browser too. A screen that asks follows every change. */
+  readonly isOnline = this.device.isOnline;
 
   /** Asks the internet itself; fails without an answer. */
   async checkOnline(): Promise<boolean> {
-    if (!Capacitor.isNativePlatform()) return true;
+    if (this.device.isBrowser()) return this.isOnline();
     const url = `${this.settings.current.probeUrl}?rand=${Math.floor(Math.random() * 10001)}`;
     const { status } = await CapacitorHttp.get({ url, params: {}, headers: {}, ...deviceTimeout });
     return status >= 200 && status <= 303;
   }
 
   private connectionLost(): void {
-    this.isOffline = true;
     if (!this.lossUnanswered) {
       this.lossUnanswered = true;
       void this.tellOfLoss();
@@ -68,7 +59,7 @@ export class NetworkService {
     if (!known) return;
     const needs = await this.modals.worksOffline();
     const goesOn = needs === 'always' || (needs === 'withStockData' && (await this.vmiWorksOffline()));
-    if (!this.isOffline) return; // the connection came back meanwhile
+    if (this.isOnline()) return; // the connection came back meanwhile
     if (goesOn) void this.displayDisconnectedToast();
     else this.events.publish('goToOfflineLoading');
   }
@@ -76,7 +67,6 @@ export class NetworkService {
   private connectionReturned(): void {
     const answersLoss = this.lossUnanswered;
     this.lossUnanswered = false;
-    this.isOffline = false;
     this.events.publish('network:online');
     this.events.publish('enableTabs');
     if (answersLoss) {
@@ -126,7 +116,7 @@ export class NetworkService {
 
   private readonly hubAlert = new SingleMessage(async () => {
     const vmiCached = await this.messages.whileLoading('', () => this.vmiWorksOffline());
-    if (!this.isOffline) return undefined; // the connection came back meanwhile
+    if (this.isOnline()) return undefined; // the connection came back meanwhile
     const resources = (text: string) => ({
       text,
       handler: () => this.events.publish('openresourcesofflineloading'),

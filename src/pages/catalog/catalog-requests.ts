@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { JsonUtil } from '../../models/json-util';
 import { BackendClient } from '../../services/backend-client';
+import { DeviceUtil } from '../../services/device-util';
 import { GeneralDataService } from '../../services/general-data.service';
 
 export interface RecentlyViewedItem {
@@ -23,6 +24,7 @@ export interface HomePageData {
 @Injectable({ providedIn: 'root' })
 export class CatalogRequests {
   private readonly backend = inject(BackendClient);
+  private readonly device = inject(DeviceUtil);
   private readonly generalData = inject(GeneralDataService);
 
   /** Sorts searches from now on, such as by "ProductPopularityCount%20desc", also when it cannot be stored. */
@@ -34,7 +36,7 @@ export class CatalogRequests {
   async getHomePageData(): Promise<HomePageData | null> {
     const text = await this.backend.apex<string>('POST', '/Mobile/Home', {
       websiteId: this.generalData.getWebsite().Id,
-      deviceType: this.generalData.isOnTablet ? 'tablet' : 'phone',
+      deviceType: this.device.isTablet() ? 'tablet' : 'phone',
       version: '1',
     });
     return JsonUtil.parseJson(text);

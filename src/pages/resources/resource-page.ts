@@ -1,17 +1,17 @@
 import { Directive, inject, resource } from '@angular/core';
-import { CacheService } from '../../services/cache.service';
 import { DeviceUtil } from '../../services/device-util';
 import { EventBus } from '../../services/events';
+import { PriceCharts } from '../../services/price-charts';
 
 /** What the pages of the reference tools have in common: they go on working when the connection is lost. */
 @Directive({ host: { '[class.opened-offline]': 'openedOffline' } })
 export abstract class ResourcePage {
   protected readonly device = inject(DeviceUtil);
   protected readonly events = inject(EventBus);
-  private readonly cache = inject(CacheService);
+  private readonly priceCharts = inject(PriceCharts);
 
   protected readonly openedOffline = !this.device.isOnline();
-  private readonly chartUrls = resource({ loader: () => this.cache.getAllCommodityChartUrls() });
+  private readonly chartUrls = resource({ loader: () => this.priceCharts.getAllCommodityChartUrls() });
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Resources');

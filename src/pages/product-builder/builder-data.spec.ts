@@ -1,0 +1,27 @@
+import { TestBed } from '@angular/core/testing';
+import { BackendClient } from '../../services/backend-client';
+import { GeneralDataService } from '../../services/general-data.service';
+import { BuilderData } from './builder-data';
+
+it('asks again after a failure only, and gives copies of the wire reels', async () => {
+  const reels = { Name: 'WIRE REELS', SingleReel: { RunFields: [], WireFields: [], GroundWireFields: [] } };
+  const colour = { ColorValues: [{ Name: 'Red' }] };
+  const reply = {
+    Categories: [{ Name: 'Conduit' }],
+    WireReelCategory: { ...reels, ParallelReel: { Groups: [{ Fields: [colour] }] } },
+  };
+  const apex = vi.fn().mockRejectedValueOnce(new Error('no answer')).mockResolvedValue(reply);
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: BackendClient, useValue: { apex } },
+      { provide: GeneralDataService, useValue: { getWebsite: () => ({ Id: 'w' }) } },
+    ],
+  });
+  const builder = TestBed.inject(BuilderData);
+  await expect(builder.load()).rejects.toThrow('no answer');
+  const copy = (await builder.getWireReels())!;
+  expect(copy['ParallelReel'].Groups[0].Fields[0].Values).toEqual([{ Name: 'Red' }]);
+  copy['Name'] = '';
+  expect((await builder.load()).Categories.map(({ Name }) => Name)).toEqual(['Conduit', 'WIRE REELS']);
+  expect(apex).toHaveBeenCalledTimes(2);
+});
