@@ -14,7 +14,7 @@ const open = async (row: string) => {
 };
 
 test('an administrator adds a limited user, who then has just what was allowed', async () => {
-  portal = await openPortal();
+  portal = await openPortal({ expected: /Failed to load resource/ });
   const { page, errors } = portal;
   await open('User Management');
   await sees('6 item(s)');
@@ -62,9 +62,11 @@ test('an administrator adds a limited user, who then has just what was allowed',
   await tap('Create User');
   await answer('• <b>theo</b> is not a valid email address.');
   await top().getByLabel('Email', { exact: true }).fill('nia@tarnwick.example');
+  await fail('SaveCustomerUser', { arrives: 4000 });
   await tap('Create User');
-  await confirmed('User has been created.');
-  await sees('7 item(s)');
+  await answer('An error has occurred.');
+  await tap('Back');
+  await sees('7 item(s)'); // once the user is there, without being asked
   await tap('Back');
   await tap('Logout');
   await page.getByLabel(/user ?name|e-?mail/i).fill('nia@tarnwick.example');

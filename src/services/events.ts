@@ -59,6 +59,9 @@ export interface AppEvents {
   /** A change of the user's product lists has worked after all, though the user was told otherwise. */
   'myLists:changed:late': void;
 
+  /** A user was saved after all, though the administrator was told otherwise. */
+  'users:changed:late': void;
+
   'jobDocument:added': void;
   /** Material of this job was released after all, though the user was told otherwise. */
   'job:released:late': string;

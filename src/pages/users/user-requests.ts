@@ -1,8 +1,10 @@
 import { Injectable, inject } from '@angular/core';
+import { hasSameMembers } from '../../models/list-util';
 import { StringUtil } from '../../models/string-util';
 import { BackendClient } from '../../services/backend-client';
+import { Changes } from '../../services/changes';
+import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
-import { sentOnce } from '../../services/lost-reply';
 import { isSameContact } from './portal-user';
 import type { PortalUser, Role, SelectedAccountEntry, SelectedListEntry } from './portal-user';
 
@@ -39,8 +41,9 @@ type SaveReply = 'success' | Record<string, string>[];
 @Injectable({ providedIn: 'root' })
 export class UserRequests {
   private readonly backend = inject(BackendClient);
+  private readonly changes = inject(Changes);
+  private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
-  private readonly sendOnce = sentOnce();
 
   getUserManagementList({ status, sortBy, sortDir }: UserListFilter): Promise<UserListEntry[]> {
     return this.post('/Mobile/UserManagementList', {
@@ -68,29 +71,29 @@ export class UserRequests {
       selectedAccounts: selectedAccounts.map((entry) => ({ ...entry, Account__r: undefined })),
       selectedCatalogs: selectedCatalogs.map((entry) => ({ ...entry, Catalog__r: undefined })),
     };
-    const reply = await this.sendOnce<SaveReply>(
-      () => this.post('/Mobile/SaveCustomerUser', body),
-      async () => {
-        const saved = await this.findUser(user);
-        const isSaved =
-          saved?.selectedRole === selectedRole &&
-          isSameContact(saved.user.Contact, user.Contact) &&
-          isSameSet(saved.selectedAccounts, selectedAccounts, 'Account__c') &&
-          isSameSet(saved.selectedLists, selectedCatalogs, 'Catalog__c');
-        return isSaved ? 'success' : undefined;
+    const { Id, Contact } = user;
+    const isSaved = (saved: UserReply) =>
+      saved.selectedRole === selectedRole &&
+      isSameContact(saved.user.Contact, Contact) &&
+      (!!Contact.Access_Accounts__c || hasSame('Account__c', saved.selectedAccounts ?? [], selectedAccounts)) &&
+      (!!Contact.Share_Catalog__c || hasSame('Catalog__c', saved.selectedLists ?? [], selectedCatalogs));
+    const reply = await this.changes.make<SaveReply, string | undefined>({
+      about: Id ? `user ${Id}` : 'new user',
+      content: body,
+      before: async () => (Id ? undefined : this.findUser(Contact.Email)),
+      send: () => this.post('/Mobile/SaveCustomerUser', body),
+      find: async (before) => {
+        const isDone = Id ? isSaved(await this.getUserById(Id)) : (await this.findUser(Contact.Email)) !== before;
+        return isDone ? 'success' : undefined;
       },
-    );
+      late: () => this.events.publish('users:changed:late'),
+    });
     return reply === 'success' ? [] : reply.flatMap((problem) => Object.values(problem));
   }
 
-  private async findUser({
-    Id,
-    Contact,
-  }: { Id?: string } & Pick<PortalUser, 'Contact'>): Promise<UserReply | undefined> {
-    if (Id) return this.getUserById(Id);
+  private async findUser(email: string | null | undefined): Promise<string | undefined> {
     const users = await this.getUserManagementList({ status: '', sortBy: 'Username', sortDir: 'ASC' });
-    const found = users.find(({ user }) => StringUtil.lowercaseEquals(user.Contact.Email, Contact.Email));
-    return found && this.getUserById(found.user.Id);
+    return users.find(({ user }) => StringUtil.lowercaseEquals(user.Contact.Email, email))?.user.Id;
   }
 
   /** Sends the user an e-mail to choose a new password. */
@@ -113,7 +116,7 @@ export class UserRequests {
   }
 }
 
-function isSameSet<Key extends string>(a: Record<Key, unknown>[], b: Record<Key, unknown>[], key: Key): boolean {
-  const [idsA, idsB] = [a, b].map((entries) => [...new Set(entries.map((entry) => entry[key]))].sort().join());
-  return idsA === idsB;
+function hasSame<Key extends string>(key: Key, a: Record<Key, unknown>[], b: Record<Key, unknown>[]): boolean {
+  const [idsA, idsB] = [a, b].map((entries) => entries.map((entry) => entry[key]));
+  return hasSameMembers(idsA, idsB);
 }

@@ -23,9 +23,9 @@ it.each([
 describe('requests', () => {
   const apex = vi.fn();
   let requests: UserRequests;
-  afterEach(() => vi.unstubAllGlobals());
+  afterEach(() => void vi.useRealTimers());
   beforeEach(() => {
-    vi.stubGlobal('setTimeout', (pass: () => void) => pass());
+    vi.useFakeTimers();
     apex.mockReset();
     TestBed.configureTestingModule({
       providers: [
@@ -39,11 +39,12 @@ describe('requests', () => {
   const account = { Account__c: 'a', Account__r: { Account_Name__c: 'Shop' }, Note__c: 'kept' };
 
   it('sends the whole contact, and of accounts no more than the organisation gave', async () => {
-    apex.mockResolvedValue([{ a: 'One', b: 'Two' }, { c: 'Three' }]);
+    const problems = [{ a: 'One', b: 'Two' }, { c: 'Three' }];
+    apex.mockImplementation(async (_method, path) => (path === '/Mobile/SaveCustomerUser' ? problems : []));
     const Contact = { Email: 'nia@x.example', Approval_Amount__c: '500', Unknown__c: 1 };
-    const problems = await requests.saveCustomerUser({ Contact }, 'Limited', [account], []);
-    expect(problems).toEqual(['One', 'Two', 'Three']);
-    expect(JSON.stringify(apex.mock.calls[0][2])).toBe(
+    const told = await requests.saveCustomerUser({ Contact }, 'Limited', [account], []);
+    expect(told).toEqual(['One', 'Two', 'Three']);
+    expect(JSON.stringify(apex.mock.lastCall?.[2])).toBe(
       '{"user":{"Contact":{"Email":"nia@x.example","Approval_Amount__c":"500","Unknown__c":1}},' +
         '"selectedRole":"Limited","websiteId":"site","selectedAccounts":[{"Account__c":"a","Note__c":"kept"}],' +
         '"selectedCatalogs":[]}',
@@ -51,21 +52,23 @@ describe('requests', () => {
   });
 
   it.each([
-    ['is there as sent', '500', 500, true],
-    ['has no amount, which is sent as a text', '0', 0, true],
-    ['is another one of the same address', '500', 400, false],
-  ])('takes a new user whose reply was lost as created if the user %s', async (_, sent, held, isCreated) => {
-    const Contact = { Email: 'nia@x.example', Approval_Amount__c: sent };
-    const save = () => requests.saveCustomerUser({ Contact }, 'Limited', [account], []);
-    const saved = { Contact: { ...Contact, Approval_Amount__c: held }, Id: 'n' };
-    const replies: Record<string, unknown> = {
-      '/Mobile/UserManagementList': [{ user: saved }],
-      '/Mobile/GetUser': { user: saved, selectedRole: 'Limited', selectedAccounts: [account], selectedLists: [] },
-    };
+    ['a new user who is there now', undefined, [], 500, true],
+    ['a new user whose address another one has', undefined, ['n'], 500, false],
+    ['a user who is as sent', 'n', ['n'], 500, true],
+    ['a user who is not', 'n', ['n'], 400, false],
+  ])('takes %s for saved though the reply was lost: %4$s', async (_, Id, before, amount, isSaved) => {
+    const Contact = { Email: 'nia@x.example', Approval_Amount__c: '500' };
+    const user = { Contact: { ...Contact, Approval_Amount__c: amount }, Id: 'n' };
+    let ids = before;
     apex.mockImplementation(async (_method, path: string) => {
-      if (path in replies) return replies[path];
+      if (path === '/Mobile/UserManagementList') return ids.map(() => ({ user }));
+      if (path === '/Mobile/GetUser')
+        return { user, selectedRole: 'Limited', selectedAccounts: [account], selectedLists: [] };
+      ids = ['n'];
       throw new BackendError(0, '');
     });
-    await (isCreated ? expect(save()).resolves.toEqual([]) : expect(save()).rejects.toThrow());
+    const saving = requests.saveCustomerUser({ Id, Contact }, 'Limited', [account], []).catch(() => 'failed');
+    await vi.runAllTimersAsync();
+    expect(await saving).toEqual(isSaved ? [] : 'failed');
   });
 });

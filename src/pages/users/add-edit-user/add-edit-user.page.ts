@@ -12,6 +12,7 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import { injectDetailLoader } from '../../../services/detail-loader';
+import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { isReplyLost } from '../../../services/lost-reply';
 import { Messages } from '../../../services/messages';
@@ -175,8 +176,8 @@ export class AddEditUserPage implements OnInit {
       problems = await this.messages.whileLoading('Saving user…', () =>
         this.requests.saveCustomerUser({ Id, Contact }, entered.profile, this.selectedAccounts(), this.selectedLists()),
       );
-    } catch {
-      await this.messages.alert({ message: 'An error has occurred. Please try again.' });
+    } catch (error) {
+      await this.messages.alert({ message: failureText(error, 'An error has occurred. Please try again.') });
       return;
     }
     if (!problems.length) await this.stack.close(Id ? 'updated' : 'created');

@@ -5,7 +5,7 @@ import { ListPageComponent } from '../../../components/long-list/list-page.compo
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
-import { EventBus } from '../../../services/events';
+import { injectEvents } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { roleOf } from '../../account/profile';
@@ -22,7 +22,7 @@ const everyone: UserListFilter = { status: '', sortBy: 'Username', sortDir: 'ASC
   templateUrl: './user-management.page.html',
 })
 export class UserManagementPage {
-  private readonly events = inject(EventBus);
+  private readonly events = injectEvents();
   private readonly messages = inject(Messages);
   private readonly requests = inject(UserRequests);
   private readonly stack = injectPageStack();
@@ -36,6 +36,7 @@ export class UserManagementPage {
 
   constructor() {
     void this.users.begin();
+    this.events.on('users:changed:late', () => void this.users.reload());
   }
 
   ionViewDidEnter(): void {
