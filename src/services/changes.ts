@@ -1,10 +1,11 @@
 import { Injectable } from '@angular/core';
-import { isReplyLost, settlingTime } from './lost-reply';
+import { isReplyLost } from './lost-reply';
 import { orNothing } from './request-time';
 
 /** A request can still arrive this long after its connection broke: until then "not there" is no answer. */
 export const LATEST_ARRIVAL = 10_000;
-const TIME_BETWEEN_LOOKS = 2000;
+/** How long the organisation may need for a request whose reply was lost; the next look comes as much later. */
+const SETTLING_TIME = 2000;
 
 /** A failure whose message tells the user more than that it has failed. */
 export class ExplainedFailure extends Error {}
@@ -142,7 +143,7 @@ export class Changes {
   private async lookUntilCertain({ find, lostAt }: Doubt): Promise<unknown> {
     const isCertain = () => Date.now() >= lostAt + LATEST_ARRIVAL;
     for (;;) {
-      if (!isCertain()) await new Promise((passed) => setTimeout(passed, TIME_BETWEEN_LOOKS));
+      if (!isCertain()) await settlingTime();
       const isLastLook = isCertain();
       try {
         const done = await find(isLastLook);
@@ -152,4 +153,8 @@ export class Changes {
       }
     }
   }
+}
+
+function settlingTime(): Promise<void> {
+  return new Promise((passed) => setTimeout(passed, SETTLING_TIME));
 }

@@ -59,6 +59,8 @@ export interface AppEvents {
   /** A change of the user's product lists has worked after all, though the user was told otherwise. */
   'myLists:changed:late': void;
 
+  /** A saved address was changed after all, though the user was told otherwise. */
+  'addresses:changed:late': void;
   /** A user was saved after all, though the administrator was told otherwise. */
   'users:changed:late': void;
 

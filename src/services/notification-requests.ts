@@ -1,8 +1,10 @@
 import { Injectable, inject } from '@angular/core';
+import type { SObject } from '../models/general-data';
 import { notificationRequest, withPushWhereNotified } from '../models/notification-preferences';
 import { BackendClient, quoted } from './backend-client';
 import type { QueryResult } from './backend-client';
 import { logFault } from './backend-error';
+import { Changes } from './changes';
 import { GeneralDataService } from './general-data.service';
 
 const SETTINGS_FIELDS = [
@@ -64,6 +66,7 @@ const SETTINGS_FIELDS = [
 @Injectable({ providedIn: 'root' })
 export class NotificationRequests {
   private readonly backend = inject(BackendClient);
+  private readonly changes = inject(Changes);
   private readonly generalData = inject(GeneralDataService);
 
   getUserNotificationSettings(): Promise<QueryResult> {
@@ -72,9 +75,19 @@ export class NotificationRequests {
   }
 
   /** Saves the contact's preferences, given under the names of its fields. */
-  saveNotifications(contact: Record<string, unknown>): Promise<unknown> {
-    const body = notificationRequest(this.generalData.getContact().Id, contact);
-    return this.backend.apex('POST', '/Mobile/SaveNotifications', body);
+  async saveNotifications(contact: Record<string, unknown>): Promise<void> {
+    const requestOf = (settings: SObject) => notificationRequest(this.generalData.getContact().Id, settings);
+    const switchedOn = (request: object) => JSON.stringify(request, (_, value) => value || undefined);
+    const body = requestOf(contact);
+    await this.changes.make<unknown>({
+      about: 'notification settings',
+      content: body,
+      send: () => this.backend.apex('POST', '/Mobile/SaveNotifications', body),
+      find: async () => {
+        const { records } = await this.getUserNotificationSettings();
+        return switchedOn(requestOf(records[0])) === switchedOn(body) || undefined;
+      },
+    });
   }
 
   /** Once the user has allowed push: turns it on wherever the user already gets an e-mail or a text message. */

@@ -3,8 +3,9 @@ import { Address } from '../../models/address';
 import type { Account, Cart, GeneralData, SObject } from '../../models/general-data';
 import { JsonUtil } from '../../models/json-util';
 import { BackendClient } from '../../services/backend-client';
+import { Changes } from '../../services/changes';
+import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
-import { sentOnce } from '../../services/lost-reply';
 import { ActiveCart } from '../cart/active-cart';
 
 /** A saved address as the user fills it in, in the order in which it is sent. */
@@ -42,6 +43,8 @@ interface AccountReply {
 export class AccountRequests {
   private readonly backend = inject(BackendClient);
   private readonly cart = inject(ActiveCart);
+  private readonly changes = inject(Changes);
+  private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
 
   /** Makes another account the active one; the cart comes along, without what was quoted for the old account. */
@@ -71,21 +74,37 @@ export class AccountRequests {
   }
 
   /** Gives the problems that the organisation found, each under the name of its field; none if the profile is saved. */
-  saveMyProfile(profile: Profile): Promise<Record<string, string>[] | null> {
+  async saveMyProfile(profile: Profile): Promise<Record<string, string>[] | null> {
     const { firstName, lastName, email, phone, fax, defaultAccountId } = profile;
     const body = { firstName, lastName, email, phone, fax, defaultAccountId };
-    return this.save('/Mobile/UpdateProfile', body);
+    const reply = await this.changes.make<Reply<Record<string, string>>>({
+      about: 'profile',
+      content: body,
+      send: () => this.backend.apex('POST', '/Mobile/UpdateProfile', body),
+      find: async () => {
+        const saved = await this.generalData.getMyProfileData();
+        const pairs: [unknown, unknown][] = [
+          [saved.firstName, firstName],
+          [saved.lastName, lastName],
+          [saved.email, email],
+          [saved.phoneNumber, phone],
+          [saved.fax, fax],
+          [saved.defaultAccountId, defaultAccountId],
+        ];
+        return areSame(pairs) ? 'success' : undefined;
+      },
+    });
+    return problemsOf(reply);
   }
 
   /** Gives what is wrong with the password; nothing if it is saved. */
-  changePassword(newPassword: string): Promise<string[] | null> {
-    return this.save('/Mobile/ChangePasswordEmail', { newPassword });
-  }
-
-  private async save<Problem>(path: string, body: object): Promise<Problem[] | null> {
-    const reply = await this.backend.apex<string | Problem[]>('POST', path, body);
-    if (reply === 'success') return null;
-    return Array.isArray(reply) ? reply : [];
+  async changePassword(newPassword: string): Promise<string[] | null> {
+    const reply = await this.changes.make<Reply<string>>({
+      about: 'password', // without its content, which nobody is to keep
+      send: () => this.backend.apex('POST', '/Mobile/ChangePasswordEmail', { newPassword }),
+      find: async () => undefined, // nobody can tell, but another one waits until a late one has arrived
+    });
+    return problemsOf(reply);
   }
 
   async getSavedAddresses(): Promise<Address[]> {
@@ -97,29 +116,47 @@ export class AccountRequests {
   /** Without an id the address is a new one. */
   async addEditSavedAddress(savedAddressId: string | undefined, address: SavedAddress): Promise<void> {
     const body = { savedAddressId, websiteId: this.generalData.getWebsite().Id, ...address };
-    await this.changeAddresses(
-      () => this.backend.apex('POST', '/Mobile/AddEditSavedAddress', body),
-      (saved) =>
-        saved.some((each) => (!savedAddressId || each.checkoutAddressId === savedAddressId) && isSame(each, address)),
-    );
+    const idsOfSame = async () => {
+      const saved = await this.getSavedAddresses();
+      return saved.filter((each) => isSame(each, address)).map((each) => each.checkoutAddressId);
+    };
+    await this.changes.make<unknown, unknown[]>({
+      about: savedAddressId ? `address ${savedAddressId}` : 'new address',
+      content: body,
+      before: async () => (savedAddressId ? [] : idsOfSame()),
+      send: () => this.backend.apex('POST', '/Mobile/AddEditSavedAddress', body),
+      find: async (before) => {
+        const ids = await idsOfSame();
+        return (savedAddressId ? ids.includes(savedAddressId) : ids.some((id) => !before.includes(id))) || undefined;
+      },
+      late: this.tellLate,
+    });
   }
 
   async deleteSavedAddress(id: string): Promise<void> {
-    await this.changeAddresses(
-      () => this.backend.apex('POST', '/Mobile/DeleteSavedAddress', { deleteSavedAddressId: id }),
-      (saved) => !saved.some((each) => each.checkoutAddressId === id),
-    );
+    await this.changes.make<unknown>({
+      about: `address ${id}`,
+      content: 'removed',
+      send: () => this.backend.apex('POST', '/Mobile/DeleteSavedAddress', { deleteSavedAddressId: id }),
+      find: async () => !(await this.getSavedAddresses()).some((each) => each.checkoutAddressId === id) || undefined,
+      canBeDoneByOthers: true,
+      late: this.tellLate,
+    });
   }
 
-  private readonly sendOnce = sentOnce();
+  private readonly tellLate = () => this.events.publish('addresses:changed:late');
+}
 
-  private async changeAddresses(change: () => Promise<unknown>, isDone: (saved: Address[]) => boolean): Promise<void> {
-    await this.sendOnce(change, async () => isDone(await this.getSavedAddresses()) || undefined);
-  }
+/** "success", or what is wrong. */
+type Reply<Problem> = string | Problem[];
+
+function problemsOf<Problem>(reply: Reply<Problem>): Problem[] | null {
+  if (reply === 'success') return null;
+  return Array.isArray(reply) ? reply : [];
 }
 
 function isSame(saved: Address, entered: SavedAddress): boolean {
-  const pairs: [unknown, unknown][] = [
+  return areSame([
     [saved.nickname, entered.nickname],
     [saved.addressLine1, entered.address1],
     [saved.addressLine2, entered.address2],
@@ -130,6 +167,11 @@ function isSame(saved: Address, entered: SavedAddress): boolean {
     [saved.defaultBilling, entered.defaultBilling],
     [saved.isShipping, entered.shipping],
     [saved.defaultShipping, entered.defaultShipping],
-  ];
-  return pairs.every(([kept, typed]) => (kept || '') === (typed || ''));
+  ]);
+}
+
+/** Whether what was saved is what was entered, but for blanks around it and ways to say nothing. */
+function areSame(pairs: [saved: unknown, entered: unknown][]): boolean {
+  const plain = (value: unknown) => (typeof value === 'string' ? value.trim() : value) || '';
+  return pairs.every(([saved, entered]) => plain(saved) === plain(entered));
 }

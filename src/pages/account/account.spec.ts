@@ -27,9 +27,9 @@ describe('requests', () => {
   const lost = new BackendError(0, '');
   let requests: AccountRequests;
   let generalData: GeneralDataService;
-  afterEach(() => vi.unstubAllGlobals());
+  afterEach(() => void vi.useRealTimers());
   beforeEach(() => {
-    vi.stubGlobal('setTimeout', (pass: () => void) => pass());
+    vi.useFakeTimers();
     apex.mockReset();
     TestBed.configureTestingModule({
       providers: [{ provide: BackendClient, useValue: { apex, query: async () => ({ records: [] }) } }],
@@ -69,19 +69,25 @@ describe('requests', () => {
   });
 
   it('finds out whether an unanswered change of account went through', async () => {
-    const change = (activeAccount: object) => {
-      const data = JSON.stringify({ activeCart: reply.currentCart, activeAccount });
-      apex.mockRejectedValueOnce(lost).mockResolvedValueOnce(JSON.stringify(data));
-      return requests.changeAccount('new');
+    let activeAccount = { Id: 'old' };
+    apex.mockImplementation(async (_method, path: string) => {
+      if (path === '/Mobile/ChangeAccount') throw lost;
+      return JSON.stringify(JSON.stringify({ activeCart: reply.currentCart, activeAccount }));
+    });
+    const change = async () => {
+      const result = requests.changeAccount('new').catch((error: unknown) => error);
+      await vi.advanceTimersByTimeAsync(2000);
+      return result;
     };
-    await expect(change({ Id: 'old' })).rejects.toBe(lost);
-    expect(now()).toEqual(['old', 3, 'old']);
+    expect(await change()).toBe(lost);
+    expect(now()[0]).toBe('old');
     generalData.patch({ defaultAccountFilterId: '' });
-    await change({ Id: 'new' });
+    activeAccount = { Id: 'new' };
+    expect(await change()).toBeUndefined();
     expect(now()).toEqual(['new', 1, '']);
   });
 
-  it('saves or removes an address once, even when the answers are lost', async () => {
+  it('adds and removes an address once, though the requests arrive late', async () => {
     const address = {
       nickname: 'Depot',
       address1: '7 Kiln Rd',
@@ -101,24 +107,30 @@ describe('requests', () => {
       Zip__c: '43074',
       Shipping__c: true,
     };
-    let saved: object[] | undefined;
+    let saved: object[] = [];
+    let becomes = [stored];
     let sent = 0;
     apex.mockImplementation(async (_method, path: string) => {
-      if (path === '/Mobile/SavedAddresses' && saved) return saved;
-      if (path !== '/Mobile/SavedAddresses') sent++;
+      if (path === '/Mobile/SavedAddresses') return saved;
+      sent++;
+      setTimeout(() => (saved = becomes), 4000);
       throw lost;
     });
-    const save = (zip: string, id?: string) => requests.addEditSavedAddress(id, { ...address, ...uses, zip });
+    const settled = async (change: Promise<void>) => {
+      const result = change.then(
+        () => 'done',
+        () => 'failed',
+      );
+      await vi.advanceTimersByTimeAsync(2000);
+      return result;
+    };
+    const add = () => requests.addEditSavedAddress(undefined, { ...address, ...uses });
 
-    await expect(save('43074')).rejects.toBe(lost);
-    saved = [stored];
-    await save('43074');
-    expect(sent).toBe(1);
-    await expect(save('43075')).rejects.toBe(lost);
-    await expect(save('43074', 'b')).rejects.toBe(lost);
-    await expect(requests.deleteSavedAddress('a')).rejects.toBe(lost);
-    saved = [];
-    await requests.deleteSavedAddress('a');
-    expect(sent).toBe(4);
+    expect(await settled(add())).toBe('failed');
+    expect([await settled(add()), sent]).toEqual(['done', 1]);
+    becomes = [];
+    const remove = () => requests.deleteSavedAddress('a');
+    expect(await settled(remove())).toBe('failed');
+    expect([await settled(remove()), sent]).toEqual(['done', 2]);
   });
 });

@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Account, SObject } from '../../models/general-data';
 import { BackendClient, quoted } from '../../services/backend-client';
+import { Changes } from '../../services/changes';
 import { GeneralDataService } from '../../services/general-data.service';
 
 export interface FollowableJob {
@@ -25,6 +26,7 @@ export interface ExcludedAccount {
 @Injectable({ providedIn: 'root' })
 export class FollowRequests {
   private readonly backend = inject(BackendClient);
+  private readonly changes = inject(Changes);
   private readonly generalData = inject(GeneralDataService);
 
   getAllJobsToFollow(): Promise<FollowableJob[]> {
@@ -49,32 +51,40 @@ export class FollowRequests {
   }
 
   /** Makes the user follow just these of the jobs. */
-  async updateFollowedJobs(
-    jobs: FollowableJob[],
-    wanted: ReadonlySet<FollowableJob>,
-    now: FollowedJob[],
-  ): Promise<void> {
-    const followed = new Set(now.map((each) => each.Job__c));
+  async updateFollowedJobs(jobs: FollowableJob[], wanted: ReadonlySet<FollowableJob>): Promise<void> {
     const unwanted = idsOf(jobs.filter((job) => !wanted.has(job)));
-    await this.backend.apex('POST', '/Mobile/UpdateFollowedJobs', {
-      contactId: this.contactId,
-      jobIdsForFollow: jobs.filter((job) => wanted.has(job) && !followed.has(job.Id)).map(({ Id }) => Id),
-      contactJobIdsForUnfollow: now.filter((each) => unwanted.has(each.Job__c)).map(({ Id }) => Id),
+    await this.update('/Mobile/UpdateFollowedJobs', [...idsOf([...wanted])], async () => {
+      const now = jobs.length ? await this.getFollowedJobs() : [];
+      const followed = new Set(now.map((each) => each.Job__c));
+      return {
+        jobIdsForFollow: jobs.filter((job) => wanted.has(job) && !followed.has(job.Id)).map(({ Id }) => Id),
+        contactJobIdsForUnfollow: now.filter((each) => unwanted.has(each.Job__c)).map(({ Id }) => Id),
+      };
     });
   }
 
   /** Makes the user follow just these of the accounts. */
-  async updateFollowedAccounts(
-    accounts: Account[],
-    wanted: ReadonlySet<Account>,
-    now: ExcludedAccount[],
-  ): Promise<void> {
-    const excluded = new Set(now.map((each) => each.Account__c));
+  async updateFollowedAccounts(accounts: Account[], wanted: ReadonlySet<Account>): Promise<void> {
     const followed = idsOf([...wanted]);
-    await this.backend.apex('POST', '/Mobile/UpdateFollowedAccounts', {
-      contactId: this.contactId,
-      accountIdsForUnfollow: accounts.filter((each) => !wanted.has(each) && !excluded.has(each.Id)).map(({ Id }) => Id),
-      accountIdsForFollow: [...excluded].filter((id) => followed.has(id)),
+    await this.update('/Mobile/UpdateFollowedAccounts', [...followed], async () => {
+      const excluded = new Set((await this.getAccountsExcludedFromNotifications()).map((each) => each.Account__c));
+      return {
+        accountIdsForUnfollow: accounts
+          .filter((each) => !wanted.has(each) && !excluded.has(each.Id))
+          .map(({ Id }) => Id),
+        accountIdsForFollow: [...excluded].filter((id) => followed.has(id)),
+      };
+    });
+  }
+
+  /** `missing` tells what still has to change: nothing once the request has worked. */
+  private async update(path: string, wanted: unknown, missing: () => Promise<Record<string, string[]>>): Promise<void> {
+    await this.changes.make<unknown, Record<string, string[]>>({
+      about: path,
+      content: wanted,
+      before: missing,
+      send: (changes) => this.backend.apex('POST', path, { contactId: this.contactId, ...changes }),
+      find: async () => Object.values(await missing()).every((ids) => !ids.length) || undefined,
     });
   }
 

@@ -26,9 +26,10 @@ it.each([
 
 it('sends only what differs from what the organisation holds', async () => {
   const apex = vi.fn();
+  const queryAll = vi.fn();
   TestBed.configureTestingModule({
     providers: [
-      { provide: BackendClient, useValue: { apex } },
+      { provide: BackendClient, useValue: { apex, queryAll } },
       { provide: GeneralDataService, useValue: { getContact: () => ({ Id: 'me' }) } },
     ],
   });
@@ -41,9 +42,11 @@ it('sends only what differs from what the organisation holds', async () => {
     { Id: 'f2', Job__c: 'ended' },
     { Id: 'f3', Job__c: 'of another customer' },
   ];
-  await follows.updateFollowedJobs(things, wanted, held);
+  queryAll.mockResolvedValueOnce(held);
+  await follows.updateFollowedJobs(things, wanted);
   const excluded = ['added', 'ignored', 'of another customer'].map((Account__c) => ({ Id: 'x', Account__c }));
-  await follows.updateFollowedAccounts(things, wanted, excluded);
+  queryAll.mockResolvedValueOnce(excluded);
+  await follows.updateFollowedAccounts(things, wanted);
   expect(apex.mock.calls.map(([, , body]) => body)).toEqual([
     { contactId: 'me', jobIdsForFollow: ['added'], contactJobIdsForUnfollow: ['f2'] },
     { contactId: 'me', accountIdsForUnfollow: ['ended'], accountIdsForFollow: ['added'] },

@@ -13,6 +13,7 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import type { Address } from '../../../models/address';
 import { inferCountry } from '../../../models/country';
+import { failureText } from '../../../services/changes';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
@@ -128,9 +129,10 @@ export class AddEditAddressPage implements OnInit {
   private async change(kind: AddressChange, indicator: string, request: () => Promise<void>): Promise<void> {
     try {
       await this.messages.whileLoading(indicator, request);
-    } catch {
+    } catch (error) {
       const verb = kind === 'removed' ? 'removed' : 'saved';
-      await this.messages.alert({ message: `Your address could not be ${verb}. Please try again.` });
+      const failed = `Your address could not be ${verb}. Please try again.`;
+      await this.messages.alert({ message: failureText(error, failed) });
       return;
     }
     await this.stack.close(kind);

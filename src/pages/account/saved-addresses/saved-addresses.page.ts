@@ -6,9 +6,10 @@ import { LoadFailedComponent } from '../../../components/load-failed/load-failed
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import type { Address } from '../../../models/address';
-import { EventBus } from '../../../services/events';
+import { injectEvents } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
+import { orNothing } from '../../../services/request-time';
 import { AccountRequests } from '../account-requests';
 import type { AddressChange } from '../account-requests';
 
@@ -35,7 +36,7 @@ const confirmations: Record<AddressChange, string> = {
   styleUrl: './saved-addresses.page.scss',
 })
 export class SavedAddressesPage {
-  private readonly events = inject(EventBus);
+  private readonly events = injectEvents();
   private readonly messages = inject(Messages);
   private readonly requests = inject(AccountRequests);
   private readonly stack = injectPageStack();
@@ -47,6 +48,10 @@ export class SavedAddressesPage {
 
   constructor() {
     void this.getAddresses();
+    this.events.on('addresses:changed:late', async () => {
+      const addresses = await orNothing(this.requests.getSavedAddresses());
+      if (addresses) this.addressList.set(addresses);
+    });
   }
 
   ionViewDidEnter(): void {

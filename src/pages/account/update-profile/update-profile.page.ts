@@ -9,6 +9,7 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { AccountSummary } from '../../../models/account-summary';
 import type { UserProfile } from '../../../models/user-profile';
+import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
@@ -72,8 +73,8 @@ export class UpdateProfilePage {
       problems = await this.messages.whileLoading('Saving updates…', () =>
         this.requests.saveMyProfile({ ...details, defaultAccountId }),
       );
-    } catch {
-      await this.messages.alert({ message: 'There was an issue saving your profile' });
+    } catch (error) {
+      await this.messages.alert({ message: failureText(error, 'There was an issue saving your profile') });
       return;
     }
     if (!problems) await this.stack.close(true);

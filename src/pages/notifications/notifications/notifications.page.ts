@@ -11,15 +11,15 @@ import type { Account, SObject } from '../../../models/general-data';
 import { dayFields } from '../../../models/notification-preferences';
 import type { Channel } from '../../../models/notification-preferences';
 import { injectDetailLoader } from '../../../services/detail-loader';
+import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
-import { isReplyLost, settlingTime } from '../../../services/lost-reply';
 import { Messages } from '../../../services/messages';
 import { NotificationRequests } from '../../../services/notification-requests';
 import { injectPageStack } from '../../../services/page-stack';
 import { PushService } from '../../../services/push.service';
 import { FollowRequests } from '../follow-requests';
-import type { ExcludedAccount, FollowableJob, FollowedJob } from '../follow-requests';
+import type { FollowableJob } from '../follow-requests';
 import { subjects, switchCase } from '../notification-cases';
 import type { NotificationCase } from '../notification-cases';
 
@@ -77,11 +77,6 @@ export class NotificationsPage {
   private accounts: Account[] = [];
   private readonly followedAccounts = signal<ReadonlySet<Account>>(new Set());
 
-  /** What the organisation holds, against which the changes are counted. */
-  private held: { jobs: FollowedJob[]; accounts: ExcludedAccount[] } = { jobs: [], accounts: [] };
-  /** A save that failed may have changed it. */
-  private isHeldInDoubt = false;
-
   constructor() {
     void this.getUserNotificationSettings();
     void this.checkPermissionState();
@@ -116,36 +111,16 @@ export class NotificationsPage {
   protected async saveChanges(): Promise<void> {
     try {
       await this.messages.whileLoading('Saving notification settings…', async () => {
-        try {
-          await this.save();
-        } catch (error) {
-          if (!isReplyLost(error)) throw error;
-          await settlingTime();
-          await this.save();
-        }
+        await this.requests.saveNotifications(this.settings()!);
+        await this.follows.updateFollowedJobs(this.jobs() ?? [], this.followedJobs());
+        await this.follows.updateFollowedAccounts(this.accounts, this.followedAccounts());
       });
-    } catch {
-      await this.messages.alert({ message: 'There was an error saving your notification settings' });
+    } catch (error) {
+      const failed = 'There was an error saving your notification settings';
+      await this.messages.alert({ message: failureText(error, failed) });
       return;
     }
     await this.stack.close(true);
-  }
-
-  /** Can be done again after a failure: what has worked by then is not sent twice. */
-  private async save(): Promise<void> {
-    if (this.isHeldInDoubt) await this.readHeld();
-    this.isHeldInDoubt = true;
-    await this.requests.saveNotifications(this.settings()!);
-    await this.follows.updateFollowedJobs(this.jobs() ?? [], this.followedJobs(), this.held.jobs);
-    await this.follows.updateFollowedAccounts(this.accounts, this.followedAccounts(), this.held.accounts);
-  }
-
-  private async readHeld(): Promise<void> {
-    const [jobs, accounts] = await Promise.all([
-      this.jobs() ? this.follows.getFollowedJobs() : [],
-      this.follows.getAccountsExcludedFromNotifications(),
-    ]);
-    this.held = { jobs, accounts };
   }
 
   private async getUserNotificationSettings(): Promise<void> {
@@ -165,7 +140,6 @@ export class NotificationsPage {
     const excludedIds = new Set(excluded.map((each) => each.Account__c));
     this.accounts = accounts;
     this.followedAccounts.set(new Set(accounts.filter(({ Id }) => !excludedIds.has(Id))));
-    this.held.accounts = excluded;
     this.settings.set(settings);
   }
 
@@ -178,7 +152,6 @@ export class NotificationsPage {
     try {
       const [jobs, followed] = await Promise.all([this.follows.getAllJobsToFollow(), this.follows.getFollowedJobs()]);
       const followedIds = new Set(followed.map((each) => each.Job__c));
-      this.held.jobs = followed;
       this.followedJobs.set(new Set(jobs.filter(({ Id }) => followedIds.has(Id))));
       this.jobs.set(jobs);
     } catch {
