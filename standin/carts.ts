@@ -196,8 +196,8 @@ function charge(entry: Row<'Shipping_Matrix_Entry__c'>, subtotal: number): numbe
   return cents(Math.min(Math.max(share, entry.Shipping_Charges_Minimum__c ?? 0), ceiling));
 }
 
-/** The ways to ship that the cart's subtotal and payment allow, each with what it costs. */
-export function shippingOptions(store: Store, cart: Row<'Cart__c'>) {
+/** The ways to ship that an order's subtotal and payment allow, each with what it costs. */
+export function shippingOptions(store: Store, cart: Pick<Row<'Cart__c'>, 'Subtotal__c' | 'Payment_Method__c'>) {
   return store
     .find('Shipping_Matrix_Entry__c', (entry) => entry.Is_Active__c && entry.Minimum_Subtotal__c <= cart.Subtotal__c)
     .filter((entry) => !entry.On_Account_Only__c || cart.Payment_Method__c !== 'Credit Card')

@@ -271,6 +271,7 @@ interface SalesQuote {
   Is_Multi_Lot__c: boolean;
   Is_Repair_Warranty__c: boolean;
   Is_Repair_Warranty_Ordered__c: boolean;
+  Notes__c: string | null;
   Inside_Sales_Person_Number_Text__c: string;
   Inside_Sales_Person_Name__c: string;
   Outside_Sales_Person_Number_Text__c: string;

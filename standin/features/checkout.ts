@@ -27,8 +27,9 @@ declare module '../records' {
 }
 
 /** Begun with the checkout of a cart; `Is_Submitted__c` tells a placed order from one under way. */
-interface WebOrder {
-  Cart__c: string;
+export interface WebOrder {
+  /** None for the order of a repair. */
+  Cart__c: Text;
   Web_Order_Number__c: string;
   Generated_Reference_ID__c: string;
   CreatedById: string;
@@ -68,6 +69,7 @@ interface WebOrder {
   Is_Product_Builder__c: boolean;
   Additional_Recipients__c: Text;
   Discount_Code__c: Text;
+  Is_Repair_Warranty__c: boolean;
   /** What the approver wrote with the decision. */
   Approved_Rejected_Notes__c: Text;
 }
@@ -87,6 +89,8 @@ interface WebOrderItem {
   Is_Custom__c: boolean;
   Is_Cancelled__c: boolean;
   Notes__c: Text;
+  /** The line of a quote that it was ordered from. */
+  Sales_Quote_Line__c: Text;
 }
 
 export const PENDING_APPROVAL = 'Pending Approval';
@@ -125,10 +129,7 @@ export default function (app: FastifyInstance, org: Org): void {
       currentCart,
       currentWebOrder: orderOf(org, currentCart, user),
       shippingMatrixEntryWrappers: shippingOptions(store, currentCart),
-      shippingContacts: [
-        { Id: contact.Id, Full_Name__c: `${contact.FirstName} ${contact.LastName}`, Phone: contact.Phone },
-        ...store.find('Shipping_Contact__c', (each) => each.Customer__c === contact.AccountId),
-      ],
+      shippingContacts: shippingContacts(store, contact),
       anyItemsHidePrice,
       termsAndConditionsUrl: `${origin}/terms`,
     };
@@ -260,6 +261,14 @@ export default function (app: FastifyInstance, org: Org): void {
   );
 }
 
+/** The user first, then the others of the customer who take deliveries. */
+export function shippingContacts(store: Store, user: Row<'Contact'>) {
+  const others = store.find('Shipping_Contact__c', (each) => each.Customer__c === user.AccountId);
+  return [{ Id: user.Id, Full_Name__c: `${user.FirstName} ${user.LastName}`, Phone: user.Phone }, ...others].map(
+    (contact) => ({ ...contact, Name: contact.Full_Name__c }),
+  );
+}
+
 /** Makes the cart an order, which waits if it needs someone's approval. */
 export function placeOrder(org: Org, user: Row<'User'>, cart: Row<'Cart__c'>, recipients = ''): Row<'Web_Order__c'> {
   const { store } = org;
@@ -285,7 +294,10 @@ export function placeOrder(org: Org, user: Row<'User'>, cart: Row<'Cart__c'>, re
 /** The order that a cart is on its way to become. */
 export function orderOf({ store }: Org, cart: Row<'Cart__c'>, user: Row<'User'>): Row<'Web_Order__c'> {
   const [known] = store.find('Web_Order__c', (each) => each.Cart__c === cart.Id);
-  if (known) return known;
+  return known ?? startOrder(store, user, { Cart__c: cart.Id, PC_Customer_Account__c: cart.Account__c });
+}
+
+export function startOrder(store: Store, user: Row<'User'>, details: Partial<WebOrder>): Row<'Web_Order__c'> {
   const number = String(3_104_512 + store.find('Web_Order__c').length);
   const empty = Object.fromEntries(Object.keys(orderFields).map((name) => [name, null])) as Record<
     keyof typeof orderFields,
@@ -293,11 +305,11 @@ export function orderOf({ store }: Org, cart: Row<'Cart__c'>, user: Row<'User'>)
   >;
   return store.insert('Web_Order__c', {
     ...empty,
-    Cart__c: cart.Id,
+    Cart__c: null,
     Web_Order_Number__c: number,
     Generated_Reference_ID__c: number,
     CreatedById: user.Id,
-    PC_Customer_Account__c: cart.Account__c,
+    PC_Customer_Account__c: null,
     Is_Submitted__c: false,
     Display_Status__c: 'In Checkout',
     Order_Date__c: null,
@@ -316,7 +328,9 @@ export function orderOf({ store }: Org, cart: Row<'Cart__c'>, user: Row<'User'>)
     Is_Product_Builder__c: false,
     Additional_Recipients__c: null,
     Discount_Code__c: null,
+    Is_Repair_Warranty__c: false,
     Approved_Rejected_Notes__c: null,
+    ...details,
   });
 }
 
@@ -369,10 +383,11 @@ function itemOf(order: Row<'Web_Order__c'>, line: Row<'Cart_Line__c'>): Records[
     Is_Custom__c: line.Is_Custom__c,
     Is_Cancelled__c: false,
     Notes__c: line.Notes__c,
+    Sales_Quote_Line__c: line.Sales_Quote_Line__c,
   };
 }
 
-function displayDate(date: string | undefined): Text {
+export function displayDate(date: string | undefined): Text {
   const [, year, month, day] = /^(\d{4})-(\d\d)-(\d\d)/.exec(date ?? '') ?? [];
   return year ? `${month}/${day}/${year}` : null;
 }

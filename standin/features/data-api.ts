@@ -7,23 +7,23 @@ import { runSoql, type QueryResult } from '../soql';
 import type { AnyRow, Row } from '../store';
 import { serveFile } from '../uploads';
 
+type Result = Pick<QueryResult, 'records' | 'totalSize'>;
+
 const PAGE_SIZE = 2000;
+/** Queries that hold one of these texts are answered in parts of that many records. */
+export const partSizes = new Map<string, number>();
 const SYSTEM_FIELDS = ['Id', 'CreatedDate', 'LastModifiedDate'];
 
 /** Queries and single records, at any version of the API. */
 export default function (app: FastifyInstance, org: Org): void {
-  const unread = new Map<string, Pick<QueryResult, 'records' | 'totalSize'>>();
+  const unread = new Map<string, Result & { size: number }>();
   let results = 0;
 
-  function page(
-    result: Pick<QueryResult, 'records' | 'totalSize'>,
-    path: string,
-  ): QueryResult & { nextRecordsUrl?: string } {
-    const records = result.records.slice(0, PAGE_SIZE);
-    if (records.length === result.records.length) return { totalSize: result.totalSize, done: true, records };
-    const locator = `01g5e${String(++results).padStart(10, '0')}-${PAGE_SIZE}`;
-    unread.set(locator, { totalSize: result.totalSize, records: result.records.slice(PAGE_SIZE) });
-    return { totalSize: result.totalSize, done: false, nextRecordsUrl: `${path}/query/${locator}`, records };
+  function page({ records, totalSize }: Result, path: string, size: number): QueryResult & { nextRecordsUrl?: string } {
+    if (records.length <= size) return { totalSize, done: true, records };
+    const locator = `01g5e${String(++results).padStart(10, '0')}-${size}`;
+    unread.set(locator, { totalSize, records: records.slice(size), size });
+    return { totalSize, done: false, nextRecordsUrl: `${path}/query/${locator}`, records: records.slice(0, size) };
   }
 
   app.register(
@@ -31,13 +31,14 @@ export default function (app: FastifyInstance, org: Org): void {
       api.get<{ Params: { version: string }; Querystring: { q?: string } }>('/query', async ({ params, query }) => {
         if (!query.q) throw new Refusal(400, 'MALFORMED_QUERY', 'A query string has to be specified');
         const path = `/services/data/${params.version}`;
-        return page(runSoql(org.store, query.q, path), path);
+        const size = [...partSizes].find(([text]) => query.q!.includes(text))?.[1] ?? PAGE_SIZE;
+        return page(runSoql(org.store, query.q, path), path, size);
       });
 
       api.get<{ Params: { version: string; locator: string } }>('/query/:locator', async ({ params }) => {
         const result = unread.get(params.locator);
         if (!result) throw new Refusal(400, 'INVALID_QUERY_LOCATOR', 'invalid query locator');
-        return page(result, `/services/data/${params.version}`);
+        return page(result, `/services/data/${params.version}`, result.size);
       });
 
       api.get<{ Params: { object: string } }>('/sobjects/:object/describe', async ({ params }) => {

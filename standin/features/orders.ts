@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { activeCart, addLine, cents, linesOf, productLine, recount } from '../carts';
 import { flag, isEmail, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
-import type { Caller, Check } from '../checks';
+import type { Caller, Check, Checked } from '../checks';
 import { Refusal } from '../errors';
 import { distinct } from '../filters';
 import { escapeHtml } from '../html';
@@ -122,7 +122,7 @@ export const day: Check<string> = (value, name, caller) => {
   return `${year}-${month}-${date}`;
 };
 
-const orderFilter = {
+export const orderFilter = {
   sourceFilter: oneOf<Source>('', 'store', 'web', 'VMI', 'CCS'),
   orderFilter: optional(text),
   orderAccountFilter: optional(own('PC_Customer_Account__c')),
@@ -134,10 +134,8 @@ const orderFilter = {
   catalogNumberFilter: optional(text),
   poNumberFilter: optional(text),
   jobNameFilter: optional(text),
-  placedByFilter: optional(text),
-  customerId: record('Account'),
 };
-type OrderFilter = { [Name in keyof typeof orderFilter]: ReturnType<(typeof orderFilter)[Name]> };
+type OrderFilter = Checked<typeof orderFilter> & { placedByFilter?: string };
 
 /** A web order once it is placed, or a sales order. */
 const anyOrder: Check<Row<'Web_Order__c'> | Row<'Sales_Order__c'>> = (value, name, caller) =>
@@ -155,10 +153,17 @@ const placedOrder: Check<Row<'Web_Order__c'>> = (value, name, caller) => {
 export default function (app: FastifyInstance, org: Org): void {
   const { apex } = org;
 
-  apex.post('/Mobile/OrderListQuery', orderFilter, ({ user, body }) => ({
-    ...orderQueries(permissibleAccounts(org, user), body),
-    placedByFilterOptions: distinct(visibleWebOrders(org, user).map((order) => nameOf(org.store, order.CreatedById))),
-  }));
+  apex.post(
+    '/Mobile/OrderListQuery',
+    { ...orderFilter, placedByFilter: optional(text), customerId: record('Account') },
+    ({ user, body }) => ({
+      ...orderQueries(
+        permissibleAccounts(org, user).filter((account) => account.Customer__c === body.customerId.Id),
+        body,
+      ),
+      placedByFilterOptions: distinct(visibleWebOrders(org, user).map((order) => nameOf(org.store, order.CreatedById))),
+    }),
+  );
 
   apex.post('/Mobile/OrderStatusList', {}, ({ user }) => {
     const accounts = new Set(permissibleAccounts(org, user).map(({ Id }) => Id));
@@ -373,11 +378,8 @@ function orderedItems(store: Store, orderId: string) {
 itemSources['Sales_Order__c'] = itemSources['Web_Order__c'] = orderedItems;
 
 /** A query for web orders and one for all others. Wildcards that the user typed are searched for as plain text. */
-function orderQueries(accounts: Row<'PC_Customer_Account__c'>[], filter: OrderFilter) {
-  const wanted = accounts.filter(
-    ({ Id, Customer__c }) =>
-      Customer__c === filter.customerId.Id && (!filter.orderAccountFilter || filter.orderAccountFilter.Id === Id),
-  );
+export function orderQueries(accounts: Row<'PC_Customer_Account__c'>[], filter: OrderFilter) {
+  const wanted = accounts.filter(({ Id }) => !filter.orderAccountFilter || filter.orderAccountFilter.Id === Id);
   const both = [
     wanted.length ? `PC_Customer_Account__c IN (${wanted.map(({ Id }) => literal(Id)).join(', ')})` : NO_ORDERS,
     contains('Customer_PO_Number__c', filter.poNumberFilter),

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { activeCart, linesOf, openNextCart, productLine } from '../carts';
 import { flag, isEmail, list, number, oneOf, optional, own, permissibleAccounts, record, shape, text } from '../checks';
-import type { Check } from '../checks';
+import type { Check, Checked } from '../checks';
 import { Refusal } from '../errors';
 import { isBetween, matches } from '../filters';
 import { itemSources } from '../lists';
@@ -18,7 +18,7 @@ declare module '../records' {
   interface Records {
     Quote_Request__c: QuoteRequest;
     Quote_Request_Line__c: QuoteRequestLine;
-    Quote_Request_Note__c: { Quote_Request__c: string; Notes__c: string };
+    Quote_Request_Note__c: { Quote_Request__c: string; Notes__c: Text };
     /** What a customer calls a product. */
     Customer_Part__c: { Customer__c: string; Product_ID__c: string; Part_Number__c: string; Description__c: string };
   }
@@ -40,6 +40,9 @@ export interface QuoteRequest {
   Additional_Emails__c: Text;
   Job_Name__c: Text;
   Notes__c: Text;
+  Is_Repair_Warranty__c: boolean;
+  /** The quote that answers the request for a repair. */
+  Sales_Quote__c: Text;
 }
 
 export interface QuoteRequestLine {
@@ -237,10 +240,7 @@ export default function (_app: FastifyInstance, org: Org): void {
   apex.post(
     '/Mobile/QuoteRequestList',
     {
-      pageNumber: number,
-      pageSize: number,
-      sortBy: oneOf('Generated_Reference_ID__c'),
-      sortDir: oneOf('ASC', 'DESC'),
+      ...requestPaging,
       pendingQuoteNumberFilter: optional(text),
       pendingAccountNumber: optional(own('PC_Customer_Account__c')),
       pendingCatalogNumberFilter: optional(text),
@@ -249,48 +249,80 @@ export default function (_app: FastifyInstance, org: Org): void {
       pendingJobNameFilter: optional(text),
     },
     ({ user, body }) => {
-      const { store } = org;
-      const accounts = new Set(permissibleAccounts(org, user).map(({ Id }) => Id));
-      const asksFor = ({ Id }: Row<'Quote_Request__c'>) =>
-        itemsOf(store, Id).some((item) => matches(item.Catalog_Number__c, body.pendingCatalogNumberFilter));
-      const sign = body.sortDir === 'ASC' ? 1 : -1;
-      const requests = store
-        .find('Quote_Request__c', (request) => request.Is_Submitted__c && accounts.has(request.PC_Customer_Account__c))
-        .filter((request) => [undefined, request.PC_Customer_Account__c].includes(body.pendingAccountNumber?.Id))
-        .filter((request) => matches(request.Generated_Reference_ID__c, body.pendingQuoteNumberFilter))
-        .filter((request) => matches(request.Job_Name__c, body.pendingJobNameFilter))
-        .filter(({ CreatedDate }) =>
-          isBetween(CreatedDate, body.pendingDateRequestedStart, body.pendingDateRequestedEnd),
-        )
-        .filter((request) => !body.pendingCatalogNumberFilter?.trim() || asksFor(request))
-        .sort((a, b) => sign * a.Generated_Reference_ID__c!.localeCompare(b.Generated_Reference_ID__c!))
-        .map((request) => ({ ...request, PC_Customer_Account__r: accountOf(store, request) }));
-      return pageOf(requests, body.pageNumber, body.pageSize);
+      const filter = {
+        ...body,
+        quoteNumberFilter: body.pendingQuoteNumberFilter,
+        accountNumber: body.pendingAccountNumber,
+        catalogNumberFilter: body.pendingCatalogNumberFilter,
+        dateRequestedStart: body.pendingDateRequestedStart,
+        dateRequestedEnd: body.pendingDateRequestedEnd,
+        jobNameFilter: body.pendingJobNameFilter,
+      };
+      return JSON.stringify(listRequests(org, user, filter, false));
     },
   );
 
-  apex.post(
-    '/Mobile/QuoteRequestDetails',
-    { quoteRequestId: own('Quote_Request__c') },
-    ({ body: { quoteRequestId: request } }) => {
-      const { store } = org;
-      const creator = store.get('User', request.CreatedById);
-      return {
-        quoteRequest: {
-          ...request,
-          CreatedBy: creator && { FirstName: creator.FirstName, LastName: creator.LastName, Id: creator.Id },
-          PC_Customer_Account__r: accountOf(store, request),
-        },
-        quoteRequestItems: itemsOf(store, request.Id).map((item) => {
-          const records = store
-            .find('Attachment', (each) => each.ParentId === item.Id)
-            .map(({ Id, ParentId }) => ({ Id, ParentId }));
-          return { ...item, Attachments: records.length ? { records } : null };
-        }),
-        notes: store.find('Quote_Request_Note__c', (note) => note.Quote_Request__c === request.Id),
-      };
-    },
+  apex.post('/Mobile/QuoteRequestDetails', { quoteRequestId: own('Quote_Request__c') }, ({ body }) =>
+    requestDetail(org.store, body.quoteRequestId),
   );
+}
+
+export const requestPaging = {
+  pageNumber: number,
+  pageSize: number,
+  sortBy: oneOf('Generated_Reference_ID__c'),
+  sortDir: oneOf('ASC', 'DESC'),
+};
+
+export const requestFilter = {
+  ...requestPaging,
+  quoteNumberFilter: optional(text),
+  accountNumber: optional(own('PC_Customer_Account__c')),
+  catalogNumberFilter: optional(text),
+  dateRequestedStart: optional(day),
+  dateRequestedEnd: optional(day),
+  jobNameFilter: optional(text),
+};
+
+/** One page of what was asked for the user's accounts: the repairs that wait for a quote, or all other requests. */
+export function listRequests(org: Org, user: Row<'User'>, filter: Checked<typeof requestFilter>, isRepair: boolean) {
+  const { store } = org;
+  const accounts = new Set(permissibleAccounts(org, user).map(({ Id }) => Id));
+  const asksFor = ({ Id }: Row<'Quote_Request__c'>) =>
+    itemsOf(store, Id).some((item) => matches(item.Catalog_Number__c, filter.catalogNumberFilter));
+  const sign = filter.sortDir === 'ASC' ? 1 : -1;
+  const requests = store
+    .find(
+      'Quote_Request__c',
+      (request) => request.Is_Submitted__c && !request.Sales_Quote__c && accounts.has(request.PC_Customer_Account__c),
+    )
+    .filter((request) => request.Is_Repair_Warranty__c === isRepair)
+    .filter((request) => [undefined, request.PC_Customer_Account__c].includes(filter.accountNumber?.Id))
+    .filter((request) => matches(request.Generated_Reference_ID__c, filter.quoteNumberFilter))
+    .filter((request) => matches(request.Job_Name__c, filter.jobNameFilter))
+    .filter(({ CreatedDate }) => isBetween(CreatedDate, filter.dateRequestedStart, filter.dateRequestedEnd))
+    .filter((request) => !filter.catalogNumberFilter?.trim() || asksFor(request))
+    .sort((a, b) => sign * a.Generated_Reference_ID__c!.localeCompare(b.Generated_Reference_ID__c!))
+    .map((request) => ({ ...request, PC_Customer_Account__r: accountOf(store, request) }));
+  return pageOf(requests, filter);
+}
+
+export function requestDetail(store: Store, request: Row<'Quote_Request__c'>) {
+  const creator = store.get('User', request.CreatedById);
+  return {
+    quoteRequest: {
+      ...request,
+      CreatedBy: creator && { FirstName: creator.FirstName, LastName: creator.LastName, Id: creator.Id },
+      PC_Customer_Account__r: accountOf(store, request),
+    },
+    quoteRequestItems: itemsOf(store, request.Id).map((item) => {
+      const records = store
+        .find('Attachment', (each) => each.ParentId === item.Id)
+        .map(({ Id, ParentId }) => ({ Id, ParentId }));
+      return { ...item, Attachments: records.length ? { records } : null };
+    }),
+    notes: store.find('Quote_Request_Note__c', (note) => note.Quote_Request__c === request.Id),
+  };
 }
 
 export const emptyRequest: Omit<QuoteRequest, 'CreatedById' | 'PC_Customer_Account__c'> = {
@@ -306,6 +338,8 @@ export const emptyRequest: Omit<QuoteRequest, 'CreatedById' | 'PC_Customer_Accou
   Additional_Emails__c: null,
   Job_Name__c: null,
   Notes__c: null,
+  Is_Repair_Warranty__c: false,
+  Sales_Quote__c: null,
 };
 
 export function addItem(store: Store, requestId: string, item: Partial<QuoteRequestLine>) {
@@ -343,8 +377,10 @@ export function catalogItem(product: Row<'Product'>, quantity: number): Partial<
 
 /** Gives the request its number, which puts it into the list. */
 export function submit(store: Store, id: string, answers: Partial<QuoteRequest>): Row<'Quote_Request__c'> {
-  const count = store.find('Quote_Request__c', (request) => request.Is_Submitted__c).length;
-  const Generated_Reference_ID__c = `RQ-${String(10_401 + count).padStart(7, '0')}`;
+  const isRepair = store.get('Quote_Request__c', id)!.Is_Repair_Warranty__c;
+  const isAlike = (each: QuoteRequest) => each.Is_Submitted__c && each.Is_Repair_Warranty__c === isRepair;
+  const number = 10_401 + store.find('Quote_Request__c', isAlike).length;
+  const Generated_Reference_ID__c = `${isRepair ? 'RW' : 'RQ'}-${String(number).padStart(7, '0')}`;
   return store.update('Quote_Request__c', id, { ...answers, Is_Submitted__c: true, Generated_Reference_ID__c });
 }
 
