@@ -112,6 +112,30 @@ export const pages = {
   QuoteRequestItemPage: () =>
     import('../pages/quotes/quote-request-item/quote-request-item.page').then((m) => m.QuoteRequestItemPage),
 
+  RepairWarrantyAddProductPage: () =>
+    import('../pages/repair/repair.pages').then((m) => m.RepairWarrantyAddProductPage),
+  RepairWarrantyAddProductSearchPage: () =>
+    import('../pages/repair/repair.pages').then((m) => m.RepairWarrantyAddProductSearchPage),
+  RepairWarrantyAddressPage: () =>
+    withShipping(import('../pages/repair/repair.pages')).then((m) => m.RepairWarrantyAddressPage),
+  RepairWarrantyHomePage: () => import('../pages/repair/repair.pages').then((m) => m.RepairWarrantyHomePage),
+  RepairWarrantyOrderConfirmationPage: () =>
+    import('../pages/repair/repair.pages').then((m) => m.RepairWarrantyOrderConfirmationPage),
+  RepairWarrantyOrderListPage: () => import('../pages/repair/repair.pages').then((m) => m.RepairWarrantyOrderListPage),
+  RepairWarrantyPendingQuoteDetailPage: () =>
+    import('../pages/repair/repair.pages').then((m) => m.RepairWarrantyPendingQuoteDetailPage),
+  RepairWarrantyPendingQuoteListPage: () =>
+    import('../pages/repair/repair.pages').then((m) => m.RepairWarrantyPendingQuoteListPage),
+  RepairWarrantyProcessedQuoteDetailPage: () =>
+    import('../pages/repair/repair.pages').then((m) => m.RepairWarrantyProcessedQuoteDetailPage),
+  RepairWarrantyProcessedQuoteListPage: () =>
+    import('../pages/repair/repair.pages').then((m) => m.RepairWarrantyProcessedQuoteListPage),
+  RepairWarrantyQuoteRequestConfirmationPage: () =>
+    import('../pages/repair/repair.pages').then((m) => m.RepairWarrantyQuoteRequestConfirmationPage),
+  RepairWarrantyQuoteRequestPage: () =>
+    import('../pages/repair/repair.pages').then((m) => m.RepairWarrantyQuoteRequestPage),
+  RepairWarrantyVerifyPage: () => import('../pages/repair/repair.pages').then((m) => m.RepairWarrantyVerifyPage),
+
   InvoiceListPage: () => import('../pages/billing/invoice-list/invoice-list.page').then((m) => m.InvoiceListPage),
   InvoiceFilterPage: () =>
     import('../pages/billing/invoice-filter/invoice-filter.page').then((m) => m.InvoiceFilterPage),
@@ -229,7 +253,6 @@ declare module '../services/page-names' {
    */
   interface PlannedPages {
     ProductConfigWrapperPage: NoParams;
-    RepairWarrantyHomePage: NoParams;
     VmiManagerLandingPage: { offline?: boolean };
     VmiOfflineOrdersPage: { list: 'failedOrders' | 'failedTools' };
   }

@@ -3,6 +3,7 @@ import { BarcodeScanner } from '@capacitor-mlkit/barcode-scanning';
 import { Camera, CameraResultType, CameraSource } from '@capacitor/camera';
 import { Capacitor } from '@capacitor/core';
 import { Filesystem } from '@capacitor/filesystem';
+import { isSameFile } from '../models/photo-file';
 import { PermissionStatus } from '../models/permission-status';
 import { isPlausible } from './barcode-camera';
 import type { Barcode, BarcodeCamera, BarcodeView } from './barcode-camera';
@@ -84,6 +85,13 @@ export class CameraUtil {
     }
   }
 
+  /** The address of a new picture, which replaces an earlier one; null when there is none, and the earlier one stays. */
+  async retakePicture(earlier?: string): Promise<string | null> {
+    const taken = await this.takePicture().catch(() => null);
+    if (taken && earlier && !isSameFile(earlier, taken)) this.removePicture(earlier);
+    return taken;
+  }
+
   getFileInfo(url: string): Promise<{ size: number; type: string }> {
     return readFile(url);
   }
@@ -105,6 +113,11 @@ export class CameraUtil {
   async cleanup(url: string): Promise<void> {
     if (this.device.isBrowser()) URL.revokeObjectURL(url);
     else if (Capacitor.getPlatform() === 'ios') await Filesystem.deleteFile({ path: url.split('?')[0] });
+  }
+
+  /** The same for those to whom it doesn't matter whether it works. */
+  removePicture(url: string): void {
+    this.cleanup(url).catch(() => undefined);
   }
 
   private async checkCamera(): Promise<boolean> {

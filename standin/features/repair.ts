@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { format } from 'date-fns';
-import { cents, shippingOptions, unitName } from '../carts';
+import { cents, shippingOptions } from '../carts';
 import { filled, flag, isEmail, number, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
 import type { Check } from '../checks';
 import { Refusal } from '../errors';
@@ -314,7 +314,7 @@ export function orderRepair(
     Customer_Part_Description__c: null,
     Quantity_Ordered__c: line.Qty_Ordered__c,
     Price__c: line.Price__c,
-    Price_UOM__c: unitName(line.Price_Unit_Of_Measurement__c),
+    Price_UOM__c: line.Price_Unit_Of_Measurement__c.toLowerCase(),
     Ext_Price__c: line.Ext_Price__c,
     Is_Custom__c: true,
     Is_Cancelled__c: false,

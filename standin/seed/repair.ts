@@ -8,7 +8,7 @@ import { DEMO_USER } from './people';
 import { openQuote } from './quotes';
 
 type Account = Row<'PC_Customer_Account__c'>;
-type Option = [description: string, catalogNumber: string | null, price: number];
+type Option = [description: string, catalogNumber: string, price: number];
 
 /** The everyday ones, so that the lists have several pages. */
 const SMALL_REQUESTS = 31;
@@ -18,28 +18,28 @@ const things: [item: RepairItem, options: [Option, Option]][] = [
   [
     { catalogNumber: 'MX-4400', manufacturerCode: 'HRLW', serialNumber: 'HX-20984-7' },
     [
-      ['Repair: replace trip unit and test, 90-day warranty', null, 412.5],
+      ['Repair: replace trip unit and test, 90-day warranty', 'RPR-BRKR', 412.5],
       ['Replace with factory-reconditioned breaker, 1-year warranty', 'MX-4400R', 968],
     ],
   ],
   [
     { catalogNumber: 'VFD-15-460', manufacturerCode: 'OSTB', serialNumber: 'V15-77120' },
     [
-      ['Repair: new cooling fan and control board', null, 685],
+      ['Repair: new cooling fan and control board', 'RPR-VFD', 685],
       ['Exchange for a new 15 HP drive, core credit included', 'VFD-15-460B', 1840],
     ],
   ],
   [
     { catalogNumber: 'KO-PUMP-10', manufacturerCode: 'GRNF', serialNumber: '0419-3382' },
     [
-      ['Repair: rebuild hydraulic pump, new seals and hose', null, 236.4],
+      ['Repair: rebuild hydraulic pump, new seals and hose', 'RPR-HYD', 236.4],
       ['Replace pump, keep existing dies', 'KO-PUMP-11', 529],
     ],
   ],
   [
     { catalogNumber: 'CTX-60', manufacturerCode: 'HRLW', serialNumber: '' },
     [
-      ['Repair: replace coil and contacts', null, 148],
+      ['Repair: replace coil and contacts', 'RPR-CTX', 148],
       ['Replace with new 60 A contactor', 'CTX-60', 312.75],
     ],
   ],
@@ -104,7 +104,7 @@ export function seedRepairs({ store }: Org): void {
       Customer_Part_Number__c: null,
       Customer_Part_Description__c: null,
       Qty_Ordered__c: 1,
-      Price_Unit_Of_Measurement__c: 'E',
+      Price_Unit_Of_Measurement__c: 'Each',
       Cost_Unit_of_Measurement__c: 'E',
       Cash_Discount_Percent__c: null,
       Bill_Type__c: 'Bill',
@@ -114,7 +114,7 @@ export function seedRepairs({ store }: Org): void {
       store.insert('Sales_Quote_Line__c', {
         ...common,
         Is_Note__c: false,
-        Manufacturer_Code__c: Catalog_Number__c && (item.manufacturerCode ?? null),
+        Manufacturer_Code__c: item.manufacturerCode ?? null,
         Catalog_Number__c,
         Description__c,
         Price__c: price,

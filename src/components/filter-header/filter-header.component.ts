@@ -8,7 +8,12 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (headerText()) {
-      <h1>{{ headerText() }}</h1>
+      <h1>
+        @if (caption()) {
+          <small>{{ caption() }}</small>
+        }
+        {{ headerText() }}
+      </h1>
     }
     <span role="status">
       @if (resultCount() !== undefined) {
@@ -26,6 +31,8 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 })
 export class FilterHeaderComponent {
   readonly headerText = input('');
+  /** What the title belongs to, above it. */
+  readonly caption = input<string>();
   /** Undefined until the list has loaded. */
   readonly resultCount = input<number>();
   readonly unit = input('item(s)');

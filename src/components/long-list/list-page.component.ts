@@ -16,6 +16,7 @@ import { ScrollToTopDirective } from '../scroll-to-top/scroll-to-top.directive';
       <filter-header
         class="top-band"
         [headerText]="headerText()"
+        [caption]="caption()"
         [resultCount]="resultCount()"
         [filterCount]="list().filterCount()"
         (filterButtonClick)="filterButtonClick.emit()"
@@ -27,6 +28,7 @@ import { ScrollToTopDirective } from '../scroll-to-top/scroll-to-top.directive';
 })
 export class ListPageComponent {
   readonly headerText = input.required<string>();
+  readonly caption = input<string>();
   readonly list = input.required<{ filterCount(): number }>();
   /** Shown beside the title. */
   readonly resultCount = input<number>();

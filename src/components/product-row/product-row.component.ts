@@ -15,6 +15,8 @@ import { AvailabilityLineComponent } from '../availability/availability.componen
 })
 export class ProductRowComponent {
   readonly product = input.required<ProductSearchResult>();
+  /** False for a choice that is no purchase: then there is no price, and no word about the stock. */
+  readonly hasOffer = input(true);
   readonly chosen = output<void>();
 
   private readonly permissions = inject(GeneralDataService).getPermissions();

@@ -15,9 +15,8 @@ import { IonIcon } from '@ionic/angular';
 import type { BackButtonEvent } from '@ionic/core';
 import { switchMap, timer } from 'rxjs';
 import type { SearchEntry } from '../../models/search-records';
-import { StringUtil } from '../../models/string-util';
-import { UpcUtil } from '../../models/upc-util';
 import { logFault } from '../../services/backend-error';
+import { scanProductCode } from '../scanner-backdrop/scan-product-code';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Modals, injectPageStack } from '../../services/page-stack';
@@ -125,10 +124,8 @@ export class SearchComponent {
   }
 
   protected async doBarcodeScan(): Promise<void> {
-    const code = await this.stack.openModal('ScannerBackdropPage');
-    if (!StringUtil.isNotBlank(code)) return;
-    this.searchTerm.set(UpcUtil.shouldTrimUpc(code) ? UpcUtil.trimUpc(code) : code.trim());
-    this.events.publish('analytics:bacode:success');
+    const code = await scanProductCode(this.stack, this.events);
+    if (code) this.searchTerm.set(code);
   }
 
   protected doPhotoUpload(): void {

@@ -1,4 +1,4 @@
-import { format, parseISO } from 'date-fns';
+import { format, parseISO, subMonths } from 'date-fns';
 import type { AccountSummary } from '../../models/account-summary';
 
 /** What a list of orders shows; empty members leave nothing out. */
@@ -19,6 +19,28 @@ export interface OrderListFilter {
   poNumberFilter?: string | null;
   /** A colleague's name. Only web orders know who placed them. */
   placedByFilter?: string | null;
+}
+
+/** Lists of orders begin with the last six months. */
+export function ofLastMonths(filter: OrderListFilter): OrderListFilter {
+  return { ...filter, orderDateStart: format(subMonths(new Date(), 6), 'yyyy-MM-dd') };
+}
+
+/** The filter as requests send it. */
+export function orderFilterBody(filter: OrderListFilter) {
+  return {
+    sourceFilter: filter.sourceFilter,
+    orderFilter: filter.orderFilter ?? null,
+    orderAccountFilter: filter.account?.id,
+    orderDateStart: requestDay(filter.orderDateStart),
+    orderDateEnd: requestDay(filter.orderDateEnd),
+    totalStart: filter.totalStart ?? null,
+    statusFilter: filter.statusFilter ?? '',
+    totalEnd: filter.totalEnd ?? null,
+    catalogNumberFilter: filter.catalogNumberFilter ?? null,
+    poNumberFilter: filter.poNumberFilter ?? null,
+    jobNameFilter: filter.jobNameFilter ?? null,
+  };
 }
 
 /** The form in which requests send a day. */

@@ -4,7 +4,7 @@ import type { QueryResult } from '../../services/backend-client';
 import { Changes } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
-import { requestDay } from './order-list-filter';
+import { orderFilterBody } from './order-list-filter';
 import type { OrderListFilter } from './order-list-filter';
 import { salesOrderItem, webOrderItem } from './order-list-item';
 import type { OrderListItem } from './order-list-item';
@@ -41,17 +41,7 @@ export class OrderRequests {
 
   getOrderListQueries(filter: OrderListFilter): Promise<OrderListQueryResult> {
     return this.post('/Mobile/OrderListQuery', {
-      sourceFilter: filter.sourceFilter,
-      orderFilter: filter.orderFilter ?? null,
-      orderAccountFilter: filter.account?.id,
-      orderDateStart: requestDay(filter.orderDateStart),
-      orderDateEnd: requestDay(filter.orderDateEnd),
-      totalStart: filter.totalStart ?? null,
-      statusFilter: filter.statusFilter ?? '',
-      totalEnd: filter.totalEnd ?? null,
-      catalogNumberFilter: filter.catalogNumberFilter ?? null,
-      poNumberFilter: filter.poNumberFilter ?? null,
-      jobNameFilter: filter.jobNameFilter ?? null,
+      ...orderFilterBody(filter),
       placedByFilter: filter.placedByFilter ?? null,
       customerId: this.generalData.requireActiveAccount().Customer__c,
     });

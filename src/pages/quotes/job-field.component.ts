@@ -12,7 +12,7 @@ import { jobText } from './job';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <button type="button" (click)="openJobPicker()">
-      <span>{{ jobName() }}</span>
+      <span>{{ jobName() || 'None' }}</span>
       <ion-icon name="zuv-arrow-down" aria-hidden="true" />
     </button>
   `,

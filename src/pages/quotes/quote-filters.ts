@@ -1,4 +1,7 @@
 import type { AccountSummary } from '../../models/account-summary';
+import { requestDay } from '../orders/order-list-filter';
+
+export const QUOTES_A_PAGE = 25;
 
 /** What a list of quotes shows; empty members leave nothing out. Days are texts like 2024-12-31. */
 export interface QuoteListFilter {
@@ -13,6 +16,25 @@ export interface QuoteListFilter {
   dueDateStart?: string | null;
   dueDateEnd?: string | null;
   account?: AccountSummary | null;
+}
+
+/** Asks for one page of a list of quotes. */
+export function quoteListBody(pageNumber: number, filter: QuoteListFilter) {
+  return {
+    pageNumber,
+    pageSize: QUOTES_A_PAGE,
+    sortBy: 'Quote_Date__c',
+    sortDir: filter.sortDir,
+    quoteNumberFilter: filter.quoteNumberFilter ?? null,
+    catalogNumberFilter: filter.catalogNumberFilter ?? null,
+    jobNameFilter: filter.jobNameFilter ?? null,
+    poNumberFilter: filter.poNumberFilter ?? null,
+    dateRequestedStart: requestDay(filter.dateRequestedStart),
+    dateRequestedEnd: requestDay(filter.dateRequestedEnd),
+    dueDateStart: requestDay(filter.dueDateStart),
+    dueDateEnd: requestDay(filter.dueDateEnd),
+    accountIdFilter: filter.account?.id,
+  };
 }
 
 /** The same for a list of quote requests. */

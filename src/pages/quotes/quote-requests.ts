@@ -11,12 +11,11 @@ import { requestDay } from '../orders/order-list-filter';
 import type { JobRecord } from './job';
 import { quoteListItem } from './quote';
 import type { QuoteListItem, QuoteReply } from './quote';
+import { QUOTES_A_PAGE, quoteListBody } from './quote-filters';
 import type { QuoteListFilter, QuoteRequestListFilter } from './quote-filters';
 import type { QuoteItemRow } from './quote-item-row';
 import { quoteRequestListItem } from './quote-request';
 import type { QuoteRequestListItem, QuoteRequestReply } from './quote-request';
-
-const PAGE_SIZE = 25;
 
 /** An item of a request that is not submitted yet. */
 export interface IncludedQuoteItem {
@@ -62,21 +61,7 @@ export class QuoteRequests {
   // Quotes
 
   async getQuoteList(pageNumber: number, filter: QuoteListFilter): Promise<QuoteListItem[]> {
-    const reply = await this.post<string>('/Mobile/QuoteList', {
-      pageNumber,
-      pageSize: PAGE_SIZE,
-      sortBy: 'Quote_Date__c',
-      sortDir: filter.sortDir,
-      quoteNumberFilter: filter.quoteNumberFilter ?? null,
-      catalogNumberFilter: filter.catalogNumberFilter ?? null,
-      jobNameFilter: filter.jobNameFilter ?? null,
-      poNumberFilter: filter.poNumberFilter ?? null,
-      dateRequestedStart: requestDay(filter.dateRequestedStart),
-      dateRequestedEnd: requestDay(filter.dateRequestedEnd),
-      dueDateStart: requestDay(filter.dueDateStart),
-      dueDateEnd: requestDay(filter.dueDateEnd),
-      accountIdFilter: filter.account?.id,
-    });
+    const reply = await this.post<string>('/Mobile/QuoteList', quoteListBody(pageNumber, filter));
     return JsonUtil.parseJson<SObject[]>(reply).map(quoteListItem);
   }
 
@@ -89,7 +74,7 @@ export class QuoteRequests {
   async getQuoteRequestList(pageNumber: number, filter: QuoteRequestListFilter): Promise<QuoteRequestListItem[]> {
     const reply = await this.post<string>('/Mobile/QuoteRequestList', {
       pageNumber,
-      pageSize: PAGE_SIZE,
+      pageSize: QUOTES_A_PAGE,
       sortBy: 'Generated_Reference_ID__c',
       sortDir: filter.sortDir,
       pendingQuoteNumberFilter: filter.pendingQuoteNumberFilter ?? '',

@@ -50,6 +50,7 @@ export function quoteDetail(reply: QuoteReply) {
     /** Without the notes. */
     lineCount: number('Line_Count__c') ?? 0,
     srNumber: String(record['SR_Num__c'] ?? ''),
+    notes: text('Notes__c'),
     total: number('Quote_Amount__c'),
     shippingHandling: number('Ship_Charges__c'),
     estimatedTax: number('Quote_Amount_Tax__c'),

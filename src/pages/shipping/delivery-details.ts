@@ -13,6 +13,16 @@ export interface ContactChoice {
   record?: ShippingContact;
 }
 
+/** The contact chosen before, as the account has it now, or else the account's first one. */
+export function knownContact(
+  chosen: ContactChoice | undefined,
+  contacts: readonly ShippingContact[] | null | undefined,
+): ContactChoice | undefined {
+  const [first] = contacts ?? [];
+  if (!chosen) return first && { name: first.Full_Name__c ?? '', phone: first.Phone, record: first };
+  return { ...chosen, record: chosen.record && contacts?.find(({ Id }) => Id === chosen.record?.['Id']) };
+}
+
 /** What every order says of its delivery. Days are texts like 2024-12-31. */
 export interface DeliveryDetails {
   shippingAddress?: Address;

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular';
-import { isBefore, parseISO, startOfToday } from 'date-fns';
 import { DateFieldComponent } from '../../components/date-field/date-field.component';
 import { FormRowComponent } from '../../components/form-row/form-row.component';
+import { PAST_DAY, isPast } from '../../components/not-before-today-validator';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import type { Address } from '../../models/address';
 import type { ShippingMatrixEntryWrapper } from '../../models/shipping-matrix-entry-wrapper';
@@ -39,7 +39,7 @@ export class DeliveryFormComponent {
   readonly option = input<ShippingMatrixEntryWrapper>();
   /** Whether the shipping options tell what they cost. */
   readonly showCosts = input.required<boolean>();
-  /** Where the order goes for now: what is picked up goes to the branch, and nobody can change that. */
+  /** Where the order goes for now. What is picked up goes to the branch: nobody can change that. */
   readonly address = input<Address | null>();
   readonly isAddressLocked = input(false);
   readonly takesCarrier = input(false);
@@ -71,7 +71,7 @@ export class DeliveryFormComponent {
     const { requiredBy } = this.details();
     if (!this.allRequired()) return false;
     if (!requiredBy) return this.tried() && 'Please enter a required by date.';
-    return isBefore(parseISO(requiredBy), startOfToday()) && 'Please enter a date that is not in the past.';
+    return isPast(requiredBy) && PAST_DAY;
   });
 
   /** Whether everything is there; from now on, what is missing is marked. */

@@ -4,7 +4,7 @@ import { AmountPipe } from '../../../components/amount.pipe';
 import { LotQuoteComponent } from '../../../components/cart-line/lot-quote.component';
 import { CartBreadcrumbsComponent } from '../../checkout/cart-breadcrumbs.component';
 import { FooterTotalComponent } from '../../../components/order-step/footer-total.component';
-import { OrderSummaryComponent } from '../../checkout/order-summary.component';
+import { OrderSummaryComponent } from '../../shipping/order-summary.component';
 import { HeaderWarningComponent } from '../../../components/header-warning/header-warning.component';
 import type { NextStep } from '../../../components/save-on-leaving.directive';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';

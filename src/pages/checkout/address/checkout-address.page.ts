@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
-import { OrderSummaryComponent } from '../order-summary.component';
+import { OrderSummaryComponent } from '../../shipping/order-summary.component';
 import { showProblems } from '../../../components/checked-form/show-problems';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { Address } from '../../../models/address';

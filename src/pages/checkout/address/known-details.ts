@@ -1,5 +1,6 @@
 import { Address } from '../../../models/address';
 import type { SObject } from '../../../models/general-data';
+import { knownContact } from '../../shipping/delivery-details';
 import type { OrderDetails } from '../checkout-draft';
 import type { ShippingInfoResult } from '../checkout-requests';
 
@@ -10,12 +11,8 @@ export function knownDetails(
   branch: Address | null,
   takesCarrier: boolean,
 ): OrderDetails {
-  const [first] = shippingContacts ?? [];
-  const known = entered.contact?.record && shippingContacts?.find(({ Id }) => Id === entered.contact?.record?.['Id']);
   return {
-    contact: entered.contact
-      ? { ...entered.contact, record: known }
-      : first && { name: first.Full_Name__c ?? '', phone: first.Phone, record: first },
+    contact: knownContact(entered.contact, shippingContacts),
     shippingAddress: entered.shippingAddress ?? deliveryAddress(order, branch),
     billingAddress:
       entered.billingAddress ?? (order?.['Bill_To_Address_Line_1__c'] ? new Address(order, true) : undefined),

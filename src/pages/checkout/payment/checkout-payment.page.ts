@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
-import { OrderSummaryComponent } from '../order-summary.component';
+import { OrderSummaryComponent } from '../../shipping/order-summary.component';
 import { showProblems } from '../../../components/checked-form/show-problems';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { infoDialogLook } from '../../../components/info-dialog/info-dialog.component';

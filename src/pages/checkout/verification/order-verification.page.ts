@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
 import { LotQuoteComponent } from '../../../components/cart-line/lot-quote.component';
 import { ProductLineComponent } from '../../../components/cart-line/product-line.component';
-import { OrderSummaryComponent } from '../order-summary.component';
+import { OrderSummaryComponent } from '../../shipping/order-summary.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { EditRowComponent } from '../../../components/rows/edit-row.component';

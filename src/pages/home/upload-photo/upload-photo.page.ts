@@ -5,6 +5,7 @@ import { ModalHeaderComponent } from '../../../components/modal-header/modal-hea
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
 import { MAX_PHOTOS } from '../../../models/cart';
 import { ItemQuantityUtil } from '../../../models/item-quantity-util';
+import { fileNameOf } from '../../../models/photo-file';
 import { CameraUtil } from '../../../services/camera-util';
 import { CartRequests } from '../../cart/cart-requests';
 import { DataUtil } from '../../../services/data-util';
@@ -14,7 +15,6 @@ import { GeneralDataService } from '../../../services/general-data.service';
 import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { fileNameOf, isSameFile } from '../photo-file';
 
 const LONGEST_NOTE = 80;
 
@@ -56,12 +56,9 @@ export class UploadPhotoPage implements OnDestroy {
   }
 
   protected async retakePicture(): Promise<void> {
-    const taken = await this.camera.takePicture().catch(() => null);
-    if (!taken) return;
-    const earlier = this.imageUrl();
-    this.imageUrl.set(taken);
-    if (earlier && !isSameFile(earlier, taken)) this.removePicture(earlier);
-    if (this.isGone) this.removePicture(taken);
+    const taken = await this.camera.retakePicture(this.imageUrl());
+    if (taken) this.imageUrl.set(taken);
+    if (taken && this.isGone) this.camera.removePicture(taken);
   }
 
   protected async addToCart(): Promise<void> {
@@ -109,7 +106,7 @@ export class UploadPhotoPage implements OnDestroy {
   ngOnDestroy(): void {
     this.isGone = true;
     const photo = this.imageUrl();
-    if (photo) this.removePicture(photo);
+    if (photo) this.camera.removePicture(photo);
   }
 
   /** Opens the camera at once if the cart can take another photo. */
@@ -127,9 +124,5 @@ export class UploadPhotoPage implements OnDestroy {
           },
     );
     this.close();
-  }
-
-  private removePicture(url: string): void {
-    this.camera.cleanup(url).catch(() => undefined);
   }
 }

@@ -1,7 +1,5 @@
 import { ChangeDetectionStrategy, Component, OnInit, booleanAttribute, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
-import { format, subMonths } from 'date-fns';
-import { AmountPipe } from '../../../components/amount.pipe';
 import { FilteredList, beginWithTab } from '../../../components/long-list/filtered-list';
 import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
@@ -10,18 +8,19 @@ import { TabOption } from '../../../models/tab-option';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { injectPageStack } from '../../../services/page-stack';
+import { ofLastMonths } from '../order-list-filter';
 import type { OrderListFilter } from '../order-list-filter';
 import { sortOrdersByDate } from '../order-list-item';
 import type { OrderListItem } from '../order-list-item';
 import { OrderRequests } from '../order-requests';
-import { statusLook } from '../status-look';
+import { OrderRowComponent } from '../order-row.component';
 
 const everything: OrderListFilter = { sortDirection: 'DESC', sourceFilter: '' };
 
 /** The history of all orders, however they came in. */
 @Component({
   selector: 'page-order-list',
-  imports: [AmountPipe, IonIcon, ListPageComponent, ListRowDirective, LongListComponent],
+  imports: [IonIcon, ListPageComponent, ListRowDirective, LongListComponent, OrderRowComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './order-list.page.html',
   styleUrl: './order-list.page.scss',
@@ -35,8 +34,6 @@ export class OrderListPage implements OnInit {
   private readonly requests = inject(OrderRequests);
   private readonly stack = injectPageStack();
 
-  protected readonly permissions = this.generalData.getPermissions();
-  protected readonly statusLook = statusLook;
   protected readonly sources = [
     { source: 'vmi', name: 'VMI' },
     { source: 'web-order', name: 'Web Order' },
@@ -89,7 +86,6 @@ export class OrderListPage implements OnInit {
   }
 
   private async lastSixMonths(): Promise<OrderListFilter> {
-    const orderDateStart = format(subMonths(new Date(), 6), 'yyyy-MM-dd');
-    return { ...this.filters.none, orderDateStart, account: await this.generalData.getDefaultAccount() };
+    return { ...ofLastMonths(this.filters.none), account: await this.generalData.getDefaultAccount() };
   }
 }

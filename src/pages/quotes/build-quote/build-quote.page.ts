@@ -1,11 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, resource, signal, viewChild } from '@angular/core';
 import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
-import type { AbstractControl } from '@angular/forms';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
-import { format } from 'date-fns';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
-import { notBlank, withText } from '../../../components/checked-form/problems';
-import { DateFieldComponent } from '../../../components/date-field/date-field.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
@@ -17,11 +13,11 @@ import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { JobFieldComponent } from '../job-field.component';
+import { QuoteAnswersComponent } from '../quote-answers.component';
+import { INVALID_EMAIL, fillInProfile, quoteAnswers } from '../quote-answers';
 import { QuoteRequests } from '../quote-requests';
 import type { IncludedQuoteItem } from '../quote-requests';
 
-const INVALID_EMAIL = 'Please enter a valid email address.';
 const INVALID_EMAILS = 'Please enter a valid list of comma and/or semicolon delimited email addresses.';
 
 const SUBMITTED_BEFORE =
@@ -34,16 +30,15 @@ const SUBMITTED_BEFORE =
   imports: [
     ActionListItemComponent,
     CheckedFormDirective,
-    DateFieldComponent,
     FormRowComponent,
     HeaderNavComponent,
     IonContent,
     IonFooter,
     IonIcon,
-    JobFieldComponent,
     LoadFailedComponent,
     PageButtonComponent,
     PageHeaderComponent,
+    QuoteAnswersComponent,
     ReactiveFormsModule,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -63,22 +58,12 @@ export class BuildQuotePage {
   private readonly stack = injectPageStack();
   private readonly checked = viewChild.required(CheckedFormDirective);
 
-  protected readonly permissions = this.generalData.getPermissions();
-  protected readonly today = format(new Date(), 'yyyy-MM-dd');
   protected readonly quoteItems = signal<IncludedQuoteItem[]>([]);
   /** The items have changed and could not be read again. */
   protected readonly isOutdated = signal(false);
   protected readonly form = inject(FormBuilder).nonNullable.group({
     itemCount: [0, Validators.min(1)],
-    name: ['', withText(notBlank, 'Please enter a name.')],
-    phone: ['', withText(notBlank, 'Please enter a phone number.')],
-    email: ['', withText(notBlank, INVALID_EMAIL)],
-    fax: '',
-    additionalEmails: '',
-    isRelatedToJob: false,
-    jobName: '',
-    orderRequiredByDate: ['', withText(notBlank, 'Please enter a required by date.')],
-    quoteExpectedDate: ['', withText(notBlank, 'Please enter a expected by date.')],
+    ...quoteAnswers,
     notes: '',
   });
 
@@ -157,17 +142,9 @@ export class BuildQuotePage {
 
   // Answers
 
-  /** Fills only the fields that are still empty: the user may already be typing. */
   private async fillInProfile(): Promise<void> {
     const profile = await this.generalData.getMyProfileData().catch(() => undefined);
-    if (!profile) return;
-    const { controls } = this.form;
-    const fill = (control: AbstractControl<string>, value: string | undefined) =>
-      control.value || control.setValue(value ?? '');
-    fill(controls.name, [profile.firstName, profile.lastName].filter(Boolean).join(' '));
-    fill(controls.phone, profile.phoneNumber);
-    fill(controls.fax, profile.fax);
-    fill(controls.email, profile.email);
+    if (profile) fillInProfile(this.form, profile);
   }
 
   protected checkRequest(): void {

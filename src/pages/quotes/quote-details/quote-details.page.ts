@@ -8,7 +8,6 @@ import { LoadFailedComponent } from '../../../components/load-failed/load-failed
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
-import { accordionItems } from '../../../models/accordion-item';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
@@ -17,6 +16,7 @@ import { injectPageStack } from '../../../services/page-stack';
 import { CartRequests } from '../../cart/cart-requests';
 import { ACCOUNT_QUESTION, quoteDetail } from '../quote';
 import type { QuoteDetail, QuoteLineItem } from '../quote';
+import { quoteInformation, shippingInformation } from '../quote-information';
 import { QuoteLinesComponent } from '../quote-lines.component';
 import { QuoteRequests } from '../quote-requests';
 
@@ -70,41 +70,11 @@ export class QuoteDetailsPage {
 
   protected readonly quoteInformationItems = computed(() => {
     const quote = this.details.value()!;
-    return accordionItems({
-      'Account #': quote.accountNumber,
-      'Customer PO': quote.customerPO,
-      'Quote Type': quote.quoteType,
-      Status: quote.status,
-      'Job Name': quote.jobName,
-      'Placed By': quote.placedBy || this.generalData.getWebsite()['Doing_Business_As_Name__c'],
-      'Revision #': quote.revisionNumber,
-      'Revision Date': quote.revisionDate,
-      'Expiration Date': quote.expirationDate,
-      'Delivery Date': quote.deliveryDate,
-      'Inside Sales Person #': quote.insideSalesPersonNum,
-      'Inside Sales Person Name': quote.insideSalesPersonName,
-      'Account Manager #': quote.accountManagerNum,
-      'Account Manager Name': quote.accountManagerName,
-    });
+    return quoteInformation(quote, quote.placedBy || this.generalData.getWebsite()['Doing_Business_As_Name__c']);
   });
-  protected readonly shippingInformationItems = computed(() => {
-    const quote = this.details.value()!;
-    return accordionItems({
-      'Ship Method': quote.shipMethod,
-      'Ship To Name': quote.shipToName,
-      'Ship Pay Type': quote.shipPayType,
-      'Ship Service Level': quote.serviceLevel,
-      Carrier: quote.carrier,
-      FOB: quote.fobType,
-      'Address Line 1': quote.shipAddressLine1,
-      'Address Line 2': quote.shipAddressLine2,
-      City: quote.shipAddressCity,
-      [this.generalData.getStateLabel()]: quote.shipAddressState,
-      Zip: quote.shipAddressZip,
-      'Phone / Fax': either(quote.shipPhone, quote.shipFax),
-      'Contact / Phone': either(quote.shipContactName, quote.shipContactPhone),
-    });
-  });
+  protected readonly shippingInformationItems = computed(() =>
+    shippingInformation(this.details.value()!, this.generalData.getStateLabel()),
+  );
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Quote Detail');
@@ -164,9 +134,4 @@ export class QuoteDetailsPage {
     const related = { relatedObjectId: this.salesQuoteId()!, relatedObjectType: 'quote' } as const;
     void this.stack.open('DiscussionDetailPage', { new: true, ...related });
   }
-}
-
-/** Both texts, or the one there is. */
-function either(...texts: (string | undefined)[]): string {
-  return texts.filter(Boolean).join(' / ');
 }

@@ -2,28 +2,34 @@ import { AmountPipe } from '../../components/amount.pipe';
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { Cart } from '../../models/general-data';
 
-/** What the cart comes to. Further rows can stand before the total. */
+type Amounts = Partial<
+  Pick<Cart, 'Subtotal__c' | 'Discount_Amount__c' | 'Payment_Method__c' | 'Shipping__c' | 'Total__c'>
+>;
+
+/** What an order comes to. Further rows can stand before the total. */
 @Component({
   selector: 'order-summary',
   imports: [AmountPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <h2>Order Summary</h2>
+    @if (heading()) {
+      <h2>{{ heading() }}</h2>
+    }
     <dl class="totals">
       <dt>Sub Total</dt>
-      <dd>{{ cart().Subtotal__c | amount }}</dd>
-      @if (cart().Discount_Amount__c) {
+      <dd>{{ order().Subtotal__c | amount }}</dd>
+      @if (order().Discount_Amount__c) {
         <dt>Discount Applied</dt>
-        <dd>{{ cart().Discount_Amount__c | amount }}</dd>
+        <dd>{{ order().Discount_Amount__c | amount }}</dd>
       }
       <dt>Shipping</dt>
       <dd>
-        @switch (cart().Payment_Method__c) {
+        @switch (order().Payment_Method__c) {
           @case ('On Account') {
             Fees May Be Incurred
           }
           @case ('Credit Card') {
-            {{ cart().Shipping__c | amount }}
+            {{ order().Shipping__c | amount }}
           }
         }
       </dd>
@@ -31,7 +37,7 @@ import type { Cart } from '../../models/general-data';
       <dd>{{ tax() }}</dd>
       <ng-content />
       <dt class="total">Total</dt>
-      <dd class="total">{{ cart().Total__c | amount }}</dd>
+      <dd class="total">{{ order().Total__c | amount }}</dd>
     </dl>
   `,
   styles: `
@@ -51,6 +57,7 @@ import type { Cart } from '../../models/general-data';
   `,
 })
 export class OrderSummaryComponent {
-  readonly cart = input.required<Cart>();
+  readonly heading = input('Order Summary');
+  readonly order = input.required<Amounts>();
   readonly tax = input<string | null>('Calculated at Checkout');
 }

@@ -1,0 +1,76 @@
+import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
+import { IonContent, IonIcon } from '@ionic/angular';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { EventBus } from '../../../services/events';
+import { GeneralDataService } from '../../../services/general-data.service';
+import type { PlainLinkName } from '../../../services/page-names';
+import { injectPageStack } from '../../../services/page-stack';
+
+/** Where everything about repairs and warranties begins. */
+@Component({
+  selector: 'page-repair-warranty-home',
+  imports: [HeaderNavComponent, IonContent, IonIcon, PageHeaderComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header-nav [showSearchIcon]="true" />
+    <ion-content>
+      <page-header headerText="Repair/Warranty" />
+      <nav aria-label="Repair/Warranty">
+        @for (tile of tiles; track tile.page) {
+          <button type="button" class="card" (click)="open(tile.page)">
+            <ion-icon [name]="tile.icon" aria-hidden="true" />
+            <span class="text">
+              <strong>{{ tile.title }}</strong>
+              <span class="detail">{{ tile.description }}</span>
+            </span>
+          </button>
+        }
+      </nav>
+    </ion-content>
+  `,
+  styleUrl: './repair-home.page.scss',
+})
+export class RepairWarrantyHomePage {
+  private readonly events = inject(EventBus);
+  private readonly stack = injectPageStack();
+
+  protected readonly tiles: { page: PlainLinkName; title: string; icon: string; description: string }[] = [
+    {
+      page: 'RepairWarrantyAddProductPage',
+      title: 'New Request',
+      icon: 'zuv-add',
+      description: 'Create a new repair/warranty quote request.',
+    },
+    {
+      page: 'RepairWarrantyPendingQuoteListPage',
+      title: 'Pending Quotes',
+      icon: 'zuv-requested-quotes',
+      description: 'View repair/warranty quotes that have been requested.',
+    },
+    {
+      page: 'RepairWarrantyProcessedQuoteListPage',
+      title: 'Processed Quotes',
+      icon: 'zuv-lightbulb',
+      description: 'View processed repair/warranty quotes to see available options.',
+    },
+  ];
+
+  constructor() {
+    if (inject(GeneralDataService).getPermissions().showOrdersAndInvoices)
+      this.tiles.push({
+        page: 'RepairWarrantyOrderListPage',
+        title: 'Orders',
+        icon: 'zuv-document',
+        description: 'View completed repair/warranty orders and check status.',
+      });
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'RepairWarrantyHome');
+  }
+
+  protected open(page: PlainLinkName): void {
+    if (this.stack.has(page)) void this.stack.open(page);
+  }
+}

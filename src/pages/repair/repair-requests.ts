@@ -1,0 +1,216 @@
+import { Injectable, inject } from '@angular/core';
+import type { Address } from '../../models/address';
+import { EmailUtil } from '../../models/email-util';
+import type { SObject } from '../../models/general-data';
+import type { ShippingMatrixEntry } from '../../models/shipping-matrix-entry-wrapper';
+import { BackendClient } from '../../services/backend-client';
+import { Changes } from '../../services/changes';
+import { EventBus } from '../../services/events';
+import { GeneralDataService } from '../../services/general-data.service';
+import { LONG_REQUEST_TIME } from '../../services/request-time';
+import { orderFilterBody, requestDay } from '../orders/order-list-filter';
+import type { OrderListFilter } from '../orders/order-list-filter';
+import { webOrderItem } from '../orders/order-list-item';
+import type { OrderListItem } from '../orders/order-list-item';
+import { quoteListItem } from '../quotes/quote';
+import type { QuoteListItem } from '../quotes/quote';
+import { QUOTES_A_PAGE, quoteListBody } from '../quotes/quote-filters';
+import type { QuoteListFilter, QuoteRequestListFilter } from '../quotes/quote-filters';
+import { quoteRequestListItem } from '../quotes/quote-request';
+import type { QuoteRequestListItem } from '../quotes/quote-request';
+import type { DeliveryInfo } from '../shipping/delivery-form.component';
+import type { RepairOrderDetails, RepairRequestDetails, RepairTax } from './repair-drafts';
+import { repairQuote, repairRequest } from './repair-records';
+import type { RepairQuote, RepairRequest } from './repair-records';
+
+/** The photo of it: a file's name and its content as Base64 text. */
+export interface RepairPhoto {
+  filename: string;
+  fileBody: string;
+}
+
+export interface RepairQuoteSubmitResult {
+  requestId?: string;
+  /** The number that users know. */
+  requestNumber?: string;
+  /** Who got a confirmation, separated by commas or semicolons. */
+  emails?: string;
+}
+
+export type RepairAddressData = DeliveryInfo & { shippingMatrixEntryWrappers: ShippingMatrixEntry[] };
+
+/** What decides about the tax. */
+export type TaxedDetails = Required<
+  Pick<RepairOrderDetails, 'quote' | 'option' | 'shippingOption' | 'shippingAddress'>
+>;
+export type CompleteOrder = TaxedDetails &
+  Required<Pick<RepairOrderDetails, 'contact' | 'email' | 'requiredBy'>> &
+  Partial<RepairOrderDetails>;
+
+export interface RepairOrderSubmitResult {
+  orderRefId?: string;
+  quoteNotes?: string;
+  webOrderId?: string;
+  /** Who got a confirmation, separated by commas or semicolons. */
+  emailsToDisplay?: string;
+}
+
+/** From the request for the quote of a repair to its order. */
+@Injectable({ providedIn: 'root' })
+export class RepairRequests {
+  private readonly backend = inject(BackendClient);
+  private readonly changes = inject(Changes);
+  private readonly events = inject(EventBus);
+  private readonly generalData = inject(GeneralDataService);
+
+  // Requests
+
+  submitRepairWarrantyQuote(details: RepairRequestDetails, photo?: RepairPhoto): Promise<RepairQuoteSubmitResult> {
+    const body = {
+      websiteId: this.generalData.getWebsite().Id,
+      locationId: this.generalData.getActiveProfitCenter().PC_Location_Number__c,
+      name: details.name,
+      phone: details.phone,
+      email: details.email,
+      fax: details.fax || undefined,
+      additionalEmails: EmailUtil.compactEmails(details.additionalEmails) || undefined,
+      accountId: details.account?.id,
+      relatedToExistingJob: details.isRelatedToJob,
+      jobName: details.jobName || undefined,
+      requiredByDate: requestDay(details.orderRequiredByDate),
+      quoteExpectedDate: requestDay(details.quoteExpectedDate),
+      productId: details.product?.zuvProductId ?? null,
+      catalogNumber: details.catalogNumber,
+      manufacturerCode: details.manufacturerCode,
+      serialNumber: details.serialNumber,
+      notes: details.notes,
+      filename: photo?.filename ?? null,
+      fileBody: photo?.fileBody ?? null,
+    };
+    const newestLikeIt = () =>
+      this.getPendingRepairQuoteList(1, {
+        sortDir: 'DESC',
+        account: details.account,
+        pendingCatalogNumberFilter: details.catalogNumber,
+      });
+    return this.changes.make({
+      about: 'request a repair',
+      content: body,
+      before: async () => new Set((await newestLikeIt()).map(({ id }) => id)),
+      send: () => this.post<RepairQuoteSubmitResult>('/Mobile/RepairWarrantySubmit', body, LONG_REQUEST_TIME),
+      find: async (before) => {
+        const request = (await newestLikeIt()).find(({ id }) => !before.has(id));
+        return request && { requestId: request.id, requestNumber: request.referenceId };
+      },
+    });
+  }
+
+  async getPendingRepairQuoteList(pageNumber: number, filter: QuoteRequestListFilter): Promise<QuoteRequestListItem[]> {
+    const requests = await this.post<SObject[]>('/Mobile/RepairPendingList', {
+      pageNumber,
+      pageSize: QUOTES_A_PAGE,
+      sortBy: 'Generated_Reference_ID__c',
+      sortDir: filter.sortDir,
+      quoteNumberFilter: filter.pendingQuoteNumberFilter ?? null,
+      accountNumber: filter.account?.id,
+      catalogNumberFilter: filter.pendingCatalogNumberFilter ?? null,
+      dateRequestedStart: requestDay(filter.pendingDateRequestedStart),
+      dateRequestedEnd: requestDay(filter.pendingDateRequestedEnd),
+      jobNameFilter: filter.pendingJobNameFilter ?? null,
+    });
+    return requests.map(quoteRequestListItem);
+  }
+
+  async getPendingRepairQuoteDetail(quoteRequestId: string): Promise<RepairRequest> {
+    return repairRequest(await this.post('/Mobile/RepairPendingDetail', { quoteRequestId }));
+  }
+
+  // Quotes
+
+  async getProcessedRepairQuoteList(pageNumber: number, filter: QuoteListFilter): Promise<QuoteListItem[]> {
+    const quotes = await this.post<SObject[]>('/Mobile/RepairProcessedList', quoteListBody(pageNumber, filter));
+    return quotes.map(quoteListItem);
+  }
+
+  async getProcessedRepairDetail(salesQuoteId: string): Promise<RepairQuote> {
+    return repairQuote(salesQuoteId, await this.post('/Mobile/ProcessedRepairDetail', { salesQuoteId }));
+  }
+
+  // Orders
+
+  getRepairAddressData(): Promise<RepairAddressData> {
+    return this.post('/Mobile/RepairAddress', { websiteId: this.generalData.getWebsite().Id, version: 2 });
+  }
+
+  getRepairOrderTax({ quote, option, shippingOption, shippingAddress }: TaxedDetails): Promise<RepairTax | null> {
+    return this.post('/Mobile/RepairWarrantyTax', {
+      websiteId: this.generalData.getWebsite().Id,
+      locationId: this.generalData.getActiveProfitCenter().PC_Location_Number__c,
+      accountId: quote.PCCustomerAccount,
+      shipServiceLevelCode: shippingOption.serviceLevel,
+      shipMethodCode: shippingOption.id,
+      ...shipTo(shippingAddress),
+      subtotal: option.extPrice,
+      paymentMethod: 'On Account',
+      mfrCode: option.manufacturerCode,
+    });
+  }
+
+  /** A quote can be ordered only once: that tells what became of an order whose reply was lost. */
+  submitRepairOrder(details: CompleteOrder): Promise<RepairOrderSubmitResult> {
+    const { quote, option, shippingOption, shippingAddress, contact, tax } = details;
+    const { allowSms, showPrices } = this.generalData.getPermissions();
+    const body = {
+      websiteId: this.generalData.getWebsite().Id,
+      accountId: quote.PCCustomerAccount,
+      ...shipTo(shippingAddress),
+      isDefaultTaxRate: tax?.isDefaultTaxRate,
+      taxCode: tax?.taxCode,
+      taxAmount: tax?.taxAmount,
+      shippingMatrixEntryId: shippingOption.id,
+      carrier: details.carrierName ?? null,
+      carrierAccountNumber: details.carrierAccountNumber ?? null,
+      orderRequiredByDate: requestDay(details.requiredBy),
+      poNumber: details.poNumber ?? '',
+      jobName: details.jobName ?? '',
+      emailAddress: details.email,
+      shippingInstructions: details.shippingInstructions ?? '',
+      selectedSalesQuoteLineId: option.quoteLineId,
+      additionalEmails: EmailUtil.compactEmails(details.recipients ?? '') || undefined,
+      allowSms,
+      showPrices,
+      contactName: contact.record?.['Name'] ?? contact.name,
+      contactPhone: contact.record ? contact.record.Phone : contact.phone,
+      version: 2,
+    };
+    return this.changes.make({
+      about: `order quote ${quote.id}`,
+      send: () => this.post<RepairOrderSubmitResult>('/Mobile/RepairSubmitOrder', body, LONG_REQUEST_TIME),
+      find: async () => (await this.getProcessedRepairDetail(quote.id)).order,
+      late: () => this.events.publish('webOrder:changed'),
+    });
+  }
+
+  /** All that the filter leaves, unsorted. */
+  async getRepairOrders(filter: OrderListFilter): Promise<OrderListItem[]> {
+    const { webOrderQuery } = await this.post<{ webOrderQuery: string }>(
+      '/Mobile/RepairOrderListQuery',
+      orderFilterBody(filter),
+    );
+    return (await this.backend.queryAll(webOrderQuery)).map(webOrderItem);
+  }
+
+  private post<Reply>(path: string, body: object, time?: number): Promise<Reply> {
+    return this.backend.apex('POST', path, body, time);
+  }
+}
+
+function shipTo({ addressLine1, addressLine2, city, state, zip }: Address) {
+  return {
+    shipAddressLine1: addressLine1,
+    shipAddressLine2: addressLine2,
+    shipAddressCity: city,
+    shipAddressState: state,
+    shipAddressZip: zip,
+  };
+}
