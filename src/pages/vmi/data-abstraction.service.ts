@@ -36,7 +36,11 @@ export class DataAbstractionService {
   async getVmiPermissions(account: Account): Promise<VmiAccount | undefined> {
     const { PC_Location_Number__c: location = '', PC_Account_Number__c: number = '', Customer__r: customer } = account;
     if (this.requests.isReady()) return this.requests.getVmiPermissions(location, customer?.ZUV_Customer_ID__c, number);
-    return this.generalData.getVmiAccountsFull()?.find((each) => each.AccountNumber === number);
+    const isSame = ({ LocationNumber, ZUVWEBCustomerId, AccountNumber }: VmiAccount) =>
+      AccountNumber === number &&
+      LocationNumber === location &&
+      String(ZUVWEBCustomerId) === String(customer?.ZUV_Customer_ID__c);
+    return this.generalData.getVmiAccountsFull()?.find(isSame);
   }
 
   /** The account's default values; nothing where it has none. */

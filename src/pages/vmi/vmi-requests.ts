@@ -54,9 +54,9 @@ export class VmiRequests {
 
   /** Whether there is a connection and the login of the user whose data is shown. */
   isReady(): boolean {
-    const start = (id: string) => id.slice(0, 15); // the rest only checks the letters' case
+    const start = (id = '') => id.slice(0, 15); // the rest only checks the letters' case
     const user = start(this.generalData.getUserId());
-    return this.device.isOnline() && !!user && user === start(this.generalData.getUser().Id);
+    return this.device.isOnline() && !!user && user === start(this.generalData.getGeneralDataLocal()?.user.Id);
   }
 
   // Accounts and products

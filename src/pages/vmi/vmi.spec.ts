@@ -76,6 +76,7 @@ function start(): void {
   turns.clear();
   const generalData = {
     getUser: () => ({ Id: USER }),
+    getGeneralDataLocal: () => ({ user: { Id: USER } }),
     getUserId: () => token,
     requireActiveAccount: () => ({ Customer__c: 'customer' }),
     getCustomer: () => ask('customer', () => ({ ZUV_Customer_ID__c: '21193' })),
