@@ -137,7 +137,7 @@ export class DataAbstractionService {
   private async retire(continued?: string): Promise<void> {
     if (!continued) return;
     await this.store.change((work) => retire(work, continued)).catch(logFault);
-    void this.drafts.synchronise().catch(logFault);
+    this.drafts.synchroniseLater();
   }
 
   // Drafts

@@ -24,9 +24,9 @@ export class VmiDrafts {
   async save(order: VmiOrderContent, draftFlow: DraftFlow, continued?: string): Promise<ParsedVmiOrder> {
     const localOrderId = continued ?? crypto.randomUUID();
     const unsentSave = crypto.randomUUID();
-    const earlier = await this.store.change((work) => {
-      const before = work.get(localOrderId);
-      const { salesforceId, sentAs } = before && isOrder(before) ? before : {};
+    const { earlier, isInDoubt } = await this.store.change((work) => {
+      const earlier = work.get(localOrderId);
+      const { salesforceId, sentAs } = orderIn(work, localOrderId) ?? {};
       work.set(localOrderId, {
         ...order,
         ...{ localOrderId, draftFlow, salesforceId, sentAs, unsentSave },
@@ -34,11 +34,13 @@ export class VmiDrafts {
         state: 'draft',
         localOrderDate: new Date().toISOString(),
       });
-      return before;
+      return { earlier, isInDoubt: !!sentAs && !salesforceId };
     });
-    if (this.requests.isReady()) {
+    // Whether there is a copy takes time to find out: the draft is safe meanwhile.
+    if (isInDoubt) this.synchroniseLater();
+    else if (this.requests.isReady()) {
       await this.inTurn(() => this.sendCopy(localOrderId)).catch(async (error) => {
-        if (mustWait(error)) return;
+        if (mustWait(error)) return this.synchroniseLater();
         await this.store.change((work) => {
           if (orderIn(work, localOrderId)?.unsentSave !== unsentSave) return; // saved again meanwhile
           if (earlier) work.set(localOrderId, earlier);
@@ -69,6 +71,10 @@ export class VmiDrafts {
         logFault(error);
       }
     }
+  }
+
+  synchroniseLater(): void {
+    this.synchronise().catch(logFault);
   }
 
   /** Fails, and keeps the draft, while its copy can't be deleted. */

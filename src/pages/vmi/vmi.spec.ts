@@ -272,10 +272,9 @@ describe('drafts', () => {
     answer = () => 'lost';
     const draft = await save('A');
     answer = () => undefined;
-    const saved = save('B', draft);
+    await save('B', draft); // without waiting for what became of the first
     await vi.advanceTimersByTimeAsync(10_000);
     await vi.waitFor(() => expect(copied()).toEqual(['B']));
-    await saved;
     expect(poNumbers('draft')).toEqual(['B']);
   });
 
