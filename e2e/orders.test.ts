@@ -83,9 +83,10 @@ test('an approver decides once, and the list follows however the order is left',
   await tap('Confirm Rejection');
   await answer('The order could not be rejected. Please try again.');
 
-  await loseAnswer('ApproveRejectWebOrder');
+  await fail('ApproveRejectWebOrder', { arrives: 4000 });
   await tap('Confirm Rejection');
-  await answer('This order no longer waits for your approval.');
+  await answer('The order could not be rejected. Please try again.');
+  await tap('Close');
   await sees('Rejected');
   expect(await top().getByRole('button', { name: 'Approve' }).count()).toBe(0);
   await tap(/CO520/);

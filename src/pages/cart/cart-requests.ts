@@ -14,7 +14,7 @@ import type { ProductSearchResult } from '../../models/product-search-result';
 import { shippingOptionsOf } from '../../models/shipping-matrix-entry-wrapper';
 import type { ShippingMatrixEntry } from '../../models/shipping-matrix-entry-wrapper';
 import { BackendClient, BackendError, quoted } from '../../services/backend-client';
-import { ExplainedFailure, failureText } from '../../services/changes';
+import { ExplainedFailure } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
@@ -191,9 +191,9 @@ export class CartRequests {
     try {
       return await adding;
     } catch (error) {
-      const subHeader = failureText(error, 'Item(s) not added.');
-      if (error instanceof ExplainedFailure || error instanceof BackendError)
-        void this.messages.alert({ header: 'Error adding to cart!', subHeader });
+      if (error instanceof ExplainedFailure) void this.messages.alert({ message: error.message });
+      else if (error instanceof BackendError)
+        void this.messages.alert({ header: 'Error adding to cart!', subHeader: 'Item(s) not added.' });
       throw error;
     }
   }
