@@ -25,6 +25,7 @@ import { Settings } from '../services/settings';
 import { Theme } from '../services/theme';
 import { VmiCache } from '../services/vmi-cache';
 import { BackButton } from './back-button';
+import { dropSecondTaps } from './second-tap';
 import { TabsPage } from './tabs/tabs.page';
 import { TabsUtil } from './tabs/tabs-util';
 
@@ -81,6 +82,7 @@ export class MyApp {
 
   constructor() {
     inject(BackButton).start();
+    dropSecondTaps();
     void this.start();
   }
 

@@ -5,6 +5,9 @@ import { Overlays } from './overlays';
 
 const ANSWERS = 'ion-toast, ion-alert, ion-action-sheet';
 
+/** How long a new alert heeds no tap beside it. */
+const UNHEEDED = 500;
+
 type Message = HTMLIonAlertElement | HTMLIonToastElement;
 
 /** Every alert, toast and loading indicator of the application. */
@@ -16,9 +19,18 @@ export class Messages {
   /** Shows an alert (with one button "OK" unless told otherwise) and resolves once it is on screen. */
   async alert(options: AlertOptions): Promise<HTMLIonAlertElement> {
     return covering(async () => {
-      const alert = await this.overlays.alert({ buttons: ['OK'], ...options });
-      alert.addEventListener('click', (answer) => dropSecondTap(alert, answer));
+      const { header, subHeader, message, backdropDismiss = true } = options;
+      const named = header || subHeader;
+      const alert = await this.overlays.alert({
+        buttons: ['OK'],
+        // Without a title, what it says is its name.
+        htmlAttributes: named ? undefined : { 'aria-label': String(message), 'aria-describedby': undefined },
+        ...options,
+        backdropDismiss: false,
+      });
       await alert.present();
+      // A tap beside it that was meant for the page must not answer it.
+      setTimeout(() => (alert.backdropDismiss = backdropDismiss), UNHEEDED);
       return alert;
     });
   }
@@ -37,7 +49,8 @@ export class Messages {
 
   /** Offers a choice of actions at the lower edge. */
   async actionSheet(options: ActionSheetOptions): Promise<void> {
-    await covering(async () => (await this.overlays.actionSheet(options)).present());
+    const htmlAttributes = { 'aria-label': options.header ?? 'Options' };
+    await covering(async () => (await this.overlays.actionSheet({ htmlAttributes, ...options })).present());
   }
 
   /** Lies above a toast that still shows; one that says the same makes way. */
@@ -103,18 +116,6 @@ async function covering<T>(show: () => Promise<T>): Promise<T> {
   } finally {
     window.removeEventListener('click', dropTap, true);
   }
-}
-
-/** While an answered alert fades, taps get through it: the second of two quick ones must not hit what lies below. */
-function dropSecondTap(alert: HTMLIonAlertElement, answer: MouseEvent): void {
-  const drop = (event: MouseEvent) => {
-    const isElsewhere = Math.hypot(event.clientX - answer.clientX, event.clientY - answer.clientY) > 30;
-    if (isElsewhere || (event.target instanceof Element && event.target.closest(ANSWERS))) return;
-    event.preventDefault();
-    event.stopPropagation();
-  };
-  window.addEventListener('click', drop, true);
-  void alert.onDidDismiss().then(() => window.removeEventListener('click', drop, true));
 }
 
 /** A message that is on screen at most once: asking again while it shows does nothing. */

@@ -1,12 +1,23 @@
-/** What had the focus on a page when another was opened from it. */
+/** What opened another page from a page. */
 const openers = new WeakMap<Element, Element>();
 
-/** Coming back to the page gives the focus back. */
-export function rememberFocus(page: Element | null | undefined): void {
-  const active = document.activeElement;
-  if (!page || !active || !page.contains(active)) return;
-  // A text field would bring up the keyboard.
-  if (!active.matches('input, textarea')) openers.set(page, active);
+/** Not what has the focus: an indicator that still fades takes it back, and some browsers give none to a button. */
+let tapped: Element | undefined;
+window.addEventListener(
+  'click',
+  (event) => {
+    const path = event.composedPath().filter((target) => target instanceof Element);
+    // A text field would bring up the keyboard.
+    tapped = path.find((target) => target.matches('button, a, [tabindex]'));
+  },
+  true,
+);
+
+/** Coming back to the page gives the focus back. To be called at once: the next tap may follow. */
+export function rememberFocus(): void {
+  const root = tapped?.getRootNode();
+  const page = (root instanceof ShadowRoot ? root.host : tapped)?.closest('.ion-page');
+  if (page) openers.set(page, tapped!);
 }
 
 /**

@@ -114,6 +114,8 @@ export class Modals {
   ): Promise<{ result: Promise<unknown> } | undefined> {
     if (this.opening === name) return undefined; // a second tap while the page is on its way
     this.opening = name;
+    const opener = this.front();
+    rememberFocus();
     try {
       const page = await this.code.loadOrTell(name);
       if (!page) return undefined;
@@ -130,6 +132,7 @@ export class Modals {
         ...look,
       });
       const modal = await this.code.showWait(overlay);
+      void modal.onDidDismiss().then(() => opener?.changed());
       const result = modal.onWillDismiss().then(({ data }) => data);
       await modal.present();
       return { result };
@@ -351,9 +354,9 @@ export class PageStack<Result = unknown> {
   /** Undefined when the page could not be loaded. */
   private push(name: string, params?: Params): Promise<HTMLElement | undefined> {
     return this.alone(async () => {
+      rememberFocus();
       const component = await this.load(name);
       if (!component) return undefined;
-      rememberFocus((await this.nav.getActive())?.element);
       let page: HTMLElement | undefined;
       await this.nav.push(component, params, undefined, (_completed, _moved, view) => {
         page = view?.element;
@@ -487,7 +490,7 @@ export class PageStackComponent {
   private shown: () => void = () => undefined;
   private readonly firstShown = new Promise<void>((resolve) => (this.shown = resolve));
 
-  protected async changed(): Promise<void> {
+  async changed(): Promise<void> {
     this.shown();
     const page = (await this.nav()?.getActive())?.element;
     if (page) await takeFocus(page, this.element);

@@ -12,6 +12,7 @@ import { injectPageStack } from '../../services/page-stack';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-content>
+      <h1 class="for-screen-reader">No connection</h1>
       <div class="centred"><ion-spinner name="crescent" aria-label="Waiting for the connection" /></div>
     </ion-content>
   `,

@@ -1,0 +1,29 @@
+/** The two taps of one that was meant to be single come faster than this, and no further apart. */
+const LONGEST_PAUSE = 400;
+const FARTHEST = 30;
+
+const overlays = 'ion-modal, ion-alert, ion-action-sheet, ion-popover';
+
+/**
+ * The second of two quick taps is meant for what the first one hit. Where something has opened or closed under the
+ * finger meanwhile, it must not answer the one or press what lies below the other. A question takes one tap only.
+ */
+export function dropSecondTaps(): void {
+  let last: { event: MouseEvent; overlay: Element | null } | undefined;
+  window.addEventListener(
+    'click',
+    (event) => {
+      if (!event.isTrusted || !(event.target instanceof Element)) return; // the application's own, such as for a download
+      const overlay = event.target.closest(overlays);
+      const isSecond =
+        last &&
+        event.timeStamp - last.event.timeStamp < LONGEST_PAUSE &&
+        Math.hypot(event.clientX - last.event.clientX, event.clientY - last.event.clientY) < FARTHEST;
+      if (isSecond && (last!.overlay !== overlay || overlay?.matches('ion-alert, ion-action-sheet'))) {
+        event.preventDefault();
+        event.stopImmediatePropagation();
+      } else last = { event, overlay };
+    },
+    true,
+  );
+}
