@@ -38,7 +38,7 @@ test('an electrician uses the reference tools while the connection comes and goe
 
   // Back leads to the offline hub, and from there back to the hub again.
   await back.click();
-  await hub.getByRole('button', { name: 'Visit Offline Resources' }).click();
+  await hub.getByRole('button', { name: /Offline Resources/ }).click();
   await back.click();
   await hub.waitFor();
 

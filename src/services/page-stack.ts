@@ -38,7 +38,7 @@ const names = new WeakMap<HTMLElement, string>();
 /** Pages on their way out, which a second tap must not close again. */
 const leaving = new WeakSet<HTMLElement>();
 /** The opening that is on its way in a stack. */
-const openings = new WeakMap<IonNav, object>();
+const openings = new WeakMap<IonNav, { settled?: Promise<unknown> }>();
 /** Stacks whose pages are being asked whether the user may leave. */
 const asking = new WeakSet<IonNav>();
 
@@ -89,7 +89,9 @@ export class Modals {
   /** Whether the page that the user sees goes on working without a connection, and what it needs for that. */
   async worksOffline(): Promise<'always' | 'withStockData' | undefined> {
     for (let stack = this.front(); stack; stack = stack.isModal ? this.below(stack) : undefined) {
-      for (const name of (await stack.now()?.names())?.toReversed() ?? []) {
+      const pages = stack.now();
+      await pages?.settled(); // the page that is sliding in counts, too
+      for (const name of (await pages?.names())?.toReversed() ?? []) {
         const worksOffline = name && this.code.worksOffline(name);
         if (worksOffline !== 'likeOpener') return worksOffline || undefined;
       }
@@ -315,6 +317,11 @@ export class PageStack<Result = unknown> {
     return pages.map((page, index) => names.get(page) ?? (index === 0 ? this.host?.name() : undefined));
   }
 
+  /** Settles when no page is opening. */
+  async settled(): Promise<void> {
+    await openings.get(this.nav)?.settled;
+  }
+
   /** False on the first page of a tab. */
   async canGoBack(): Promise<boolean> {
     return this.isModal || (await this.nav.canGoBack());
@@ -401,10 +408,12 @@ export class PageStack<Result = unknown> {
   private async alone<T>(open: () => Promise<T>): Promise<T | undefined> {
     const current = openings.get(this.nav);
     if (this.hasLeft || (this.owner && current && current !== this.ownOpening)) return undefined;
-    const opening = {};
+    const opening: { settled?: Promise<unknown> } = {};
     openings.set(this.nav, opening);
     try {
-      return await open();
+      const opened = open();
+      opening.settled = opened.catch(() => undefined);
+      return await opened;
     } finally {
       if (openings.get(this.nav) === opening) openings.delete(this.nav);
     }
