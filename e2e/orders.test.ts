@@ -19,13 +19,19 @@ async function filter(label: string, text: string) {
 test('an order is found, read as it was written, ordered again just once, and shared', async () => {
   portal = await openPortal({ expected: /Failed to load resource/ });
   const { page, errors } = portal;
-  await fail('OrderListQuery', { status: 500, delay: 1500 });
+  await fail('OrderListQuery', { delay: 1500 });
   await tap('Orders');
-  await sees('The orders could not be loaded.');
-  await tap('Try Again');
+  await tap(/FILTER/);
+  await top().getByLabel('Placed By').click();
+  await sees('Marcus Oyelaran');
+  await tap('Cancel');
+  await tap('Close');
   await sees('PO: TRUCK 3');
 
+  await fail('OrderListQuery', { status: 500, delay: 1500 });
   await filter('Cust. PO #', "O'Neil 100%");
+  await sees('The orders could not be loaded.');
+  await tap('Try Again');
   await tap(/Back Ordered/);
   await sees('(614) 555-0140');
   await tap('40119054');

@@ -23,7 +23,8 @@ import { ThreeColumnHeaderComponent } from '../three-column-header/three-column-
       (rightButtonClick)="stack.goBack('modal')"
     />
     <ion-content>
-      <form novalidate (submit)="apply()">
+      <!-- Its fields take numbers and names, which no keyboard should correct. -->
+      <form novalidate autocorrect="off" spellcheck="false" (submit)="apply()">
         <ng-content />
         <button type="submit" hidden>Apply Filter</button>
       </form>

@@ -18,13 +18,14 @@ import { SearchPickerComponent } from '../search-picker/search-picker.component'
 })
 export class ListPickerPage implements OnInit {
   declare readonly closesWith: string;
-  readonly options = input.required<readonly string[]>();
+  /** Gives the texts, which may still be on their way. */
+  readonly options = input.required<() => Promise<readonly string[]>>();
   /** What the texts are, such as "Names". */
   readonly things = input.required<string>();
 
   protected readonly stack = injectPageStack<this['closesWith']>();
   /** Objects, so that equal texts stay separate rows. */
-  protected readonly list = wholeList(() => this.options().map((text) => ({ text })));
+  protected readonly list = wholeList(async () => (await this.options()()).map((text) => ({ text })));
   protected readonly textsOf = ({ text }: { text: string }) => [text];
 
   ngOnInit(): void {

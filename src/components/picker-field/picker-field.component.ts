@@ -18,7 +18,7 @@ import { Modals } from '../../services/page-stack';
 })
 export class PickerFieldComponent {
   readonly value = input.required<string>();
-  readonly options = input.required<readonly string[]>();
+  readonly options = input.required<() => Promise<readonly string[]>>();
   readonly things = input('Items');
   readonly chosen = output<string>();
 

@@ -15,6 +15,8 @@ import { IonIcon } from '@ionic/angular';
         inputmode="search"
         enterkeyhint="search"
         autocomplete="off"
+        autocorrect="off"
+        spellcheck="false"
         [placeholder]="placeholder()"
         [attr.aria-label]="label() || placeholder()"
         [value]="value()"

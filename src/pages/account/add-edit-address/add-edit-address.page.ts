@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import type { OnInit } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
-import { IonContent } from '@ionic/angular';
+import { IonContent, IonFooter } from '@ionic/angular';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
 import { notBlank, withText } from '../../../components/checked-form/problems';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
@@ -35,6 +35,7 @@ const written = (name: string) => withText(notBlank, `${name} is required.`);
     FormRowComponent,
     HeaderNavComponent,
     IonContent,
+    IonFooter,
     PageButtonComponent,
     PageHeaderComponent,
     ReactiveFormsModule,

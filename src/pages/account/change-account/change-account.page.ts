@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { IonContent } from '@ionic/angular';
+import { IonContent, IonFooter } from '@ionic/angular';
 import { AccountFieldComponent } from '../../../components/account-field/account-field.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
@@ -30,6 +30,7 @@ const QUOTES_WARNING =
     FormRowComponent,
     HeaderNavComponent,
     IonContent,
+    IonFooter,
     PageButtonComponent,
     PageHeaderComponent,
     ReactiveFormsModule,

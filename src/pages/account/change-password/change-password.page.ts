@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { FormBuilder, ReactiveFormsModule } from '@angular/forms';
-import { IonContent } from '@ionic/angular';
+import { IonContent, IonFooter } from '@ionic/angular';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
@@ -23,6 +23,7 @@ const FAILED = 'There was an error saving your new password';
     FormRowComponent,
     HeaderNavComponent,
     IonContent,
+    IonFooter,
     PageButtonComponent,
     PageHeaderComponent,
     ReactiveFormsModule,
@@ -50,8 +51,8 @@ const FAILED = 'There was an error saving your new password';
         </form-row>
         <button type="submit" hidden>Save New Password</button>
       </form>
-      <page-button label="Save New Password" (buttonClick)="checked.submit()" />
     </ion-content>
+    <ion-footer><page-button label="Save New Password" (buttonClick)="checked.submit()" /></ion-footer>
   `,
   styles: `
     .explanation {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 import { FormBuilder, FormControl, ReactiveFormsModule } from '@angular/forms';
-import { IonContent } from '@ionic/angular';
+import { IonContent, IonFooter } from '@ionic/angular';
 import { AccountFieldComponent } from '../../../components/account-field/account-field.component';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
@@ -26,6 +26,7 @@ import { roleOf, usernameForDisplay } from '../profile';
     FormRowComponent,
     HeaderNavComponent,
     IonContent,
+    IonFooter,
     PageButtonComponent,
     PageHeaderComponent,
     ReactiveFormsModule,

@@ -32,6 +32,7 @@ const TYPING_PAUSE = 100;
         class="field-box"
         autocapitalize="characters"
         autocomplete="off"
+        autocorrect="off"
         spellcheck="false"
         enterkeyhint="done"
         [attr.aria-invalid]="discountError()"

@@ -4,6 +4,7 @@ import { IonContent } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { ProductLinkComponent } from '../../../components/product-link/product-link.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import type { ProductSearchResult } from '../../../models/product-search-result';
 import { EventBus } from '../../../services/events';
@@ -14,12 +15,19 @@ import { injectSimilarProducts } from '../similar';
 /** All alternatives to a product. */
 @Component({
   selector: 'page-similar-products',
-  imports: [HeaderNavComponent, IonContent, LoadFailedComponent, ProductLinkComponent, ScrollToTopDirective],
+  imports: [
+    HeaderNavComponent,
+    IonContent,
+    LoadFailedComponent,
+    PageHeaderComponent,
+    ProductLinkComponent,
+    ScrollToTopDirective,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header-nav [showSearchIcon]="true" />
     <ion-content class="wide" scroll-to-top>
-      <h1 class="for-screen-reader">Similar Products</h1>
+      <page-header headerText="Similar Products" />
       <div class="product-links">
         @for (similar of similarProducts(); track $index) {
           <product-link [product]="similar" (chosen)="goToProductDetails(similar)">

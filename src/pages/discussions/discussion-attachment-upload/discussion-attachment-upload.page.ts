@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
-import { IonContent } from '@ionic/angular';
+import { IonContent, IonFooter } from '@ionic/angular';
 import { FileFieldComponent } from '../../../components/file-field/file-field.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -12,14 +12,16 @@ import type { DiscussionThread } from '../discussion-thread';
 /** Adds files to a discussion, one after the other. */
 @Component({
   selector: 'page-discussion-attachment-upload',
-  imports: [FileFieldComponent, HeaderNavComponent, IonContent, PageButtonComponent],
+  imports: [FileFieldComponent, HeaderNavComponent, IonContent, IonFooter, PageButtonComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header-nav hideLogo hideCart headerText="Attachment Upload" />
     <ion-content>
       <file-field [megabytes]="5" [(file)]="file" />
-      <page-button label="Upload Attachment" [disabled]="!file()" (buttonClick)="uploadAttachment()" />
     </ion-content>
+    <ion-footer>
+      <page-button label="Upload Attachment" [disabled]="!file()" (buttonClick)="uploadAttachment()" />
+    </ion-footer>
   `,
 })
 export class DiscussionAttachmentUploadPage {

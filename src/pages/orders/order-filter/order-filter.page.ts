@@ -32,7 +32,7 @@ export class OrderFilterPage implements OnInit {
   readonly currentFilter = input.required<OrderListFilter>();
   readonly vmiLock = input(false, { transform: booleanAttribute });
   /** Who has placed orders, with "All" before them. */
-  readonly placedByFilterOptions = input<readonly string[]>();
+  readonly placedByFilterOptions = input<() => Promise<readonly string[]>>();
 
   private readonly messages = inject(Messages);
   private readonly requests = inject(OrderRequests);
@@ -44,6 +44,7 @@ export class OrderFilterPage implements OnInit {
     { code: 'VMI', name: 'VMI' },
     { code: 'CCS', name: 'Vodireve' },
   ] as const;
+  protected readonly nobody = async (): Promise<readonly string[]> => [];
   protected readonly orderStatuses = signal<string[]>([]);
   protected readonly form = new FormGroup({
     sortDirection: new FormControl('DESC'),

@@ -48,8 +48,9 @@ export class OrderListPage implements OnInit {
     (order) => order.id,
   );
 
-  /** Who has placed web orders. */
-  private placedBy: string[] = [];
+  /** Who has placed web orders; it comes with the first orders. */
+  private placedBy?: string[];
+  private begun?: Promise<void>;
 
   constructor() {
     beginWithTab(TabOption.Orders, this.orders);
@@ -58,7 +59,7 @@ export class OrderListPage implements OnInit {
 
   ngOnInit(): void {
     if (this.vmiLock()) this.filters.none = { ...everything, sourceFilter: 'VMI' };
-    void this.orders.begin();
+    this.begun = this.orders.begin();
   }
 
   ionViewDidEnter(): void {
@@ -70,7 +71,7 @@ export class OrderListPage implements OnInit {
     const answer = await this.stack.openModal('OrderFilterPage', {
       currentFilter: this.orders.filter(),
       vmiLock: this.vmiLock(),
-      placedByFilterOptions: ['All', ...this.placedBy],
+      placedByFilterOptions: () => this.getPlacedBy(),
     });
     await this.orders.apply(answer);
   }
@@ -81,8 +82,15 @@ export class OrderListPage implements OnInit {
 
   private async load(filter: OrderListFilter) {
     const { orders, placedBy } = await this.requests.getOrders(filter);
-    this.placedBy = placedBy ?? this.placedBy;
+    this.placedBy = placedBy ?? this.placedBy ?? [];
     return { rows: sortOrdersByDate(orders, filter.sortDirection), isLast: true };
+  }
+
+  private async getPlacedBy(): Promise<string[]> {
+    if (this.orders.state() === 'failed') this.begun = this.orders.reload();
+    await this.begun;
+    if (!this.placedBy) throw new Error('The orders could not be loaded');
+    return ['All', ...this.placedBy];
   }
 
   private async lastSixMonths(): Promise<OrderListFilter> {

@@ -100,6 +100,12 @@ export class AddEditUserPage implements OnInit {
     };
   });
 
+  /** For the titles of the pages that it opens; empty while a new user has none. */
+  private readonly userName = computed(() => {
+    const { firstName = '', lastName = '' } = this.entered();
+    return `${firstName} ${lastName}`.trim();
+  });
+
   ngOnInit(): void {
     const id = this.userId();
     if (id) void this.loadUser(id);
@@ -121,7 +127,7 @@ export class AddEditUserPage implements OnInit {
   }
 
   protected async openWebOrderSettings(): Promise<void> {
-    const params = { contact: this.contact()!, approverName: this.approverName() };
+    const params = { userName: this.userName(), contact: this.contact()!, approverName: this.approverName() };
     const answer = await this.stack.open('UserWebOrderSettingsPage', params);
     if (!answer) return;
     this.approverName.set(answer.approverName);
@@ -129,7 +135,8 @@ export class AddEditUserPage implements OnInit {
   }
 
   protected async openAccessAccounts(): Promise<void> {
-    const params = { hasAll: !!this.contact()!.Access_Accounts__c, selected: this.selectedAccounts() };
+    const hasAll = !!this.contact()!.Access_Accounts__c;
+    const params = { userName: this.userName(), hasAll, selected: this.selectedAccounts() };
     const answer = await this.stack.open('UserAccessAccountsPage', params);
     if (!answer) return;
     this.selectedAccounts.set(answer.selected);
@@ -137,7 +144,8 @@ export class AddEditUserPage implements OnInit {
   }
 
   protected async openAccessLists(): Promise<void> {
-    const params = { hasAll: !!this.contact()!.Share_Catalog__c, selected: this.selectedLists() };
+    const hasAll = !!this.contact()!.Share_Catalog__c;
+    const params = { userName: this.userName(), hasAll, selected: this.selectedLists() };
     const answer = await this.stack.open('UserAccessListsPage', params);
     if (!answer) return;
     this.selectedLists.set(answer.selected);
@@ -145,7 +153,10 @@ export class AddEditUserPage implements OnInit {
   }
 
   protected async openAdditionalSettings(): Promise<void> {
-    const settings = await this.stack.open('UserAdditionalSettingsPage', { contact: this.contact()! });
+    const settings = await this.stack.open('UserAdditionalSettingsPage', {
+      userName: this.userName(),
+      contact: this.contact()!,
+    });
     if (settings) this.take(settings);
   }
 

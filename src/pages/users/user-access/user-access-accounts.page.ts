@@ -12,6 +12,7 @@ import type { Access } from './user-access.component';
   template: `
     <user-access
       things="Accounts"
+      [userName]="userName()"
       question="Can this user access all accounts?"
       [labelOf]="labelOf"
       [(hasAll)]="all"
@@ -23,6 +24,7 @@ import type { Access } from './user-access.component';
 })
 export class UserAccessAccountsPage {
   declare readonly closesWith: Access<SelectedAccountEntry>;
+  readonly userName = input.required<string>();
   readonly hasAll = input.required<boolean>();
   readonly selected = input.required<SelectedAccountEntry[]>();
 

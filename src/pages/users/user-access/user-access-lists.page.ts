@@ -12,6 +12,7 @@ import type { Access } from './user-access.component';
   template: `
     <user-access
       things="Lists"
+      [userName]="userName()"
       question="Can this user access all shared lists?"
       [labelOf]="labelOf"
       [(hasAll)]="all"
@@ -23,6 +24,7 @@ import type { Access } from './user-access.component';
 })
 export class UserAccessListsPage {
   declare readonly closesWith: Access<SelectedListEntry>;
+  readonly userName = input.required<string>();
   readonly hasAll = input.required<boolean>();
   readonly selected = input.required<SelectedListEntry[]>();
 

@@ -30,7 +30,7 @@ export interface Access<Entry> {
   template: `
     <header-nav [showSearchIcon]="true" />
     <ion-content>
-      <h1 class="for-screen-reader">Access to {{ things() }}</h1>
+      <page-header headerText="Access to {{ things() }}" [secondaryText]="userName()" />
       <div class="column">
         <form-row [label]="question()">
           <span aria-hidden="true">{{ hasAll() ? 'Yes' : 'No' }}</span>
@@ -81,6 +81,7 @@ export interface Access<Entry> {
 })
 export class UserAccessComponent<Entry> {
   readonly things = input.required<string>();
+  readonly userName = input.required<string>();
   readonly question = input.required<string>();
   readonly labelOf = input.required<(entry: Entry) => string>();
   readonly hasAll = model.required<boolean>();

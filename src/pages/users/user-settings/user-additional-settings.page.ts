@@ -18,7 +18,7 @@ type Hidden = Record<(typeof hidingSettings)[number]['field'], boolean>;
   template: `
     <header-nav [showSearchIcon]="true" />
     <ion-content>
-      <page-header headerText="Additional Settings" />
+      <page-header headerText="Additional Settings" [secondaryText]="userName()" />
       @for (setting of offered; track setting.field) {
         <label class="choice">
           <input #box type="checkbox" [checked]="hidden()[setting.field]" (change)="hide(setting.field, box.checked)" />
@@ -31,6 +31,7 @@ type Hidden = Record<(typeof hidingSettings)[number]['field'], boolean>;
 })
 export class UserAdditionalSettingsPage {
   declare readonly closesWith: Hidden;
+  readonly userName = input.required<string>();
   readonly contact = input.required<UserContact>();
 
   protected readonly stack = injectPageStack<this['closesWith']>();

@@ -10,6 +10,7 @@ import { FormRowComponent } from '../../../components/form-row/form-row.componen
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { injectPageStack } from '../../../services/page-stack';
 import { OrderRequests } from '../../orders/order-requests';
 import { approvalAmount } from '../portal-user';
@@ -30,6 +31,7 @@ const NO_APPROVER = 'Please select an Approver.';
     IonFooter,
     LoadFailedComponent,
     PageButtonComponent,
+    PageHeaderComponent,
     ReactiveFormsModule,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -39,6 +41,7 @@ const NO_APPROVER = 'Please select an Approver.';
 })
 export class UserWebOrderSettingsPage implements OnInit {
   declare readonly closesWith: { settings: UserContact; approverName: string };
+  readonly userName = input.required<string>();
   readonly contact = input.required<UserContact>();
   /** The user's present approver. */
   readonly approverName = input.required<string>();
