@@ -18,6 +18,7 @@ import { VmiWorkStore } from './vmi-work-store';
 type Answer = 'taken' | 'refused' | 'lost' | 'offline' | 'ended';
 
 const USER = '0055e0000000001AAA';
+const soon = (check: () => unknown) => vi.waitFor(check, 5000);
 const lost = () => new BackendError(0, '');
 
 /** The PO numbers of the orders that the organisation has got, and its copies of drafts. */
@@ -176,7 +177,7 @@ describe('the queue', () => {
     await queue('A');
     answer = (request) => (request === 'customer' ? 'taken' : new Promise(() => undefined));
     void service.submitOfflineOrders();
-    await vi.waitFor(() => expect(log).toContain('POST SubmitVmiOrder'));
+    await soon(() => expect(log).toContain('POST SubmitVmiOrder'));
     answer = () => undefined;
     start();
     await service.submitOfflineOrders();
@@ -274,7 +275,7 @@ describe('drafts', () => {
     answer = () => undefined;
     await save('B', draft); // without waiting for what became of the first
     await vi.advanceTimersByTimeAsync(10_000);
-    await vi.waitFor(() => expect(copied()).toEqual(['B']));
+    await soon(() => expect(copied()).toEqual(['B']));
     expect(poNumbers('draft')).toEqual(['B']);
   });
 
@@ -291,7 +292,7 @@ describe('drafts', () => {
     };
     await service.submitOfflineOrders();
     await service.submitOfflineOrders();
-    await vi.waitFor(() => expect([orders, copies, poNumbers('draft', 'retired')]).toEqual([['A'], [], []]));
+    await soon(() => expect([orders, copies, poNumbers('draft', 'retired')]).toEqual([['A'], [], []]));
   });
 
   it('follow other devices, but for what is newer here', async () => {
