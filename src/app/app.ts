@@ -235,9 +235,10 @@ export class MyApp {
   private async prepareCode(): Promise<void> {
     this.overlays.preload().catch(() => undefined);
     this.oauth.preload().catch(() => undefined);
-    const tabs = this.loaded ? this.tabsUtil.customTabs(this.generalData.getPermissions()) : [];
+    const permissions = this.loaded ? this.generalData.getPermissions() : undefined;
+    const tabs = permissions ? this.tabsUtil.customTabs(permissions) : [];
     await this.code.prepare(['CartPage', ...tabs.map(({ page }) => page), 'MorePage']);
-    await this.code.prepareOffline();
+    await this.code.prepareOffline({ managesStock: !!permissions?.isVmiEnabled });
   }
 
   private fail(error: unknown): void {

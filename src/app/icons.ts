@@ -54,6 +54,7 @@ import {
   statsChartOutline,
   storefrontOutline,
   swapHorizontalOutline,
+  timeOutline,
   trashOutline,
 } from 'ionicons/icons';
 
@@ -104,6 +105,7 @@ export function registerIcons(): void {
     'zuv-product-builder': layersOutline,
     'zuv-question-circle': helpCircleOutline,
     'zuv-remove': trashOutline,
+    'zuv-reports': timeOutline,
     'zuv-requested-quotes': fileTrayFullOutline,
     'zuv-search': searchOutline,
     'zuv-send': sendOutline,
@@ -114,6 +116,7 @@ export function registerIcons(): void {
     'zuv-track-shipment': navigateOutline,
     'zuv-vmi': cubeOutline,
     'zuv-vodireve': ribbonOutline,
+    'zuv-warning-circle': alertCircleOutline,
     'zuv-warranty': shieldCheckmarkOutline,
     'zuv-web-order': globeOutline,
   });

@@ -1,4 +1,6 @@
 import { HomePage } from '../pages/home/home/home.page';
+import type { OrderInProgress } from '../pages/vmi/order-in-progress';
+import type { OfflineToolTransaction } from '../pages/vmi/vmi-records';
 import { offline } from '../services/page-code';
 import { LoadingOfflinePage } from './offline/loading-offline.page';
 
@@ -234,6 +236,21 @@ export const pages = {
   UserAccessListsSearchPage: () =>
     import('../pages/users/user-access/user-access-lists-search.page').then((m) => m.UserAccessListsSearchPage),
 
+  ...offline('withStockData', {
+    VmiManagerLandingPage: () => import('../pages/vmi/vmi.pages').then((m) => m.VmiManagerLandingPage),
+    VmiLandingPage: () => import('../pages/vmi/vmi.pages').then((m) => m.VmiLandingPage),
+    VmiPlaceOrderMenuPage: () => import('../pages/vmi/vmi.pages').then((m) => m.VmiPlaceOrderMenuPage),
+    VmiTransactionAccountInfoPage: () => import('../pages/vmi/vmi.pages').then((m) => m.VmiTransactionAccountInfoPage),
+    VmiOrderMethodSelectPage: () => import('../pages/vmi/vmi.pages').then((m) => m.VmiOrderMethodSelectPage),
+    VmiPlaceOrderScanPage: () => import('../pages/vmi/vmi.pages').then((m) => m.VmiPlaceOrderScanPage),
+    VmiOrderVerificationPage: () => import('../pages/vmi/vmi.pages').then((m) => m.VmiOrderVerificationPage),
+    VmiOrderConfirmationPage: () => import('../pages/vmi/vmi.pages').then((m) => m.VmiOrderConfirmationPage),
+    VmiOfflineOrdersPage: () => import('../pages/vmi/vmi.pages').then((m) => m.VmiOfflineOrdersPage),
+    VmiFailedOrderDetailsPage: () => import('../pages/vmi/vmi.pages').then((m) => m.VmiFailedOrderDetailsPage),
+    VmiFailedTransactionDetailsPage: () =>
+      import('../pages/vmi/vmi.pages').then((m) => m.VmiFailedTransactionDetailsPage),
+  }),
+
   ContactPage: () => import('../pages/contact/contact/contact.page').then((m) => m.ContactPage),
   ContactDetailsPage: () =>
     import('../pages/contact/contact-details/contact-details.page').then((m) => m.ContactDetailsPage),
@@ -253,7 +270,9 @@ declare module '../services/page-names' {
    */
   interface PlannedPages {
     ProductConfigWrapperPage: NoParams;
-    VmiManagerLandingPage: { offline?: boolean };
-    VmiOfflineOrdersPage: { list: 'failedOrders' | 'failedTools' };
+    VmiCycleCountRequestPage: { order: OrderInProgress };
+    VmiPlaceOrderPage: { order: OrderInProgress };
+    VmiScanInOutAdjustmentPage: { order: OrderInProgress };
+    VmiToolCheckInOutScanPage: { transaction: OfflineToolTransaction };
   }
 }

@@ -79,8 +79,11 @@ export class PageCode {
   }
 
   /** Fetches what has to work when nothing can be fetched any more. */
-  async prepareOffline(): Promise<void> {
-    const names = Object.keys(this.table).filter((name) => this.worksOffline(name));
+  async prepareOffline({ managesStock }: { managesStock: boolean }): Promise<void> {
+    const names = Object.keys(this.table).filter((name) => {
+      const worksOffline = this.worksOffline(name);
+      return worksOffline === 'withStockData' ? managesStock : worksOffline;
+    });
     await this.prepare(names as LinkName[]);
   }
 }

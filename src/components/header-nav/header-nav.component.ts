@@ -32,6 +32,8 @@ export class HeaderNavComponent {
   readonly headerText = input('');
   readonly inProductBuilder = input(false);
   readonly showSearchIcon = input(false);
+  /** For a page that is the end or the beginning of something: going back closes that. */
+  readonly closes = input(false, { transform: booleanAttribute });
   /** For a page that is left by its own buttons only. */
   readonly hideBack = input(false, { transform: booleanAttribute });
   /** For the pages of the cart itself. */

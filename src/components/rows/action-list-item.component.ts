@@ -1,15 +1,15 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 
-/** A row that starts an action, such as "Add New Address". */
+/** A row that starts an action, such as "Add New Address". What stands inside its element follows the title. */
 @Component({
   selector: 'action-list-item',
   imports: [IonIcon],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <button type="button" class="row" (click)="itemClicked.emit()">
+    <button type="button" class="row" [disabled]="disabled()" (click)="itemClicked.emit()">
       <ion-icon class="leading" [name]="iconName()" aria-hidden="true" />
-      <span class="text">{{ title() }}</span>
+      <span class="text">{{ title() }}<ng-content /></span>
       <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
     </button>
   `,
@@ -24,6 +24,14 @@ import { IonIcon } from '@ionic/angular';
       color: #fff;
       font-size: 20px;
     }
+    :disabled {
+      color: var(--zuv-muted);
+      cursor: default;
+
+      .leading {
+        background: var(--zuv-muted);
+      }
+    }
   `,
   // Written as an attribute, the title would also show as the browser's tooltip.
   host: { '[attr.title]': 'null' },
@@ -31,5 +39,6 @@ import { IonIcon } from '@ionic/angular';
 export class ActionListItemComponent {
   readonly iconName = input.required<string>();
   readonly title = input.required<string>();
+  readonly disabled = input(false, { transform: booleanAttribute });
   readonly itemClicked = output<void>();
 }

@@ -105,6 +105,10 @@ export interface ParsedVmiOrder extends Work {
 export interface TransactionTool {
   assetNumber: string;
   estimatedReturnDate?: string | null;
+  lastServiceDate?: string | null;
+  maintenanceDueDate?: string | null;
+  /** The picture's data in base64. */
+  toolImage?: { image?: string; contentType?: string } | null;
   /** Why the organisation refused it. */
   failReason?: string;
 }

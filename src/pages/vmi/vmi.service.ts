@@ -149,8 +149,7 @@ export class VmiService {
   }
 
   private tell(count: number, problem: string, list: 'failedOrders' | 'failedTools'): void {
-    const page = 'VmiOfflineOrdersPage';
-    const view = () => void (this.modals.code.has(page) && this.modals.open(page, { list }));
+    const view = () => void this.modals.open('VmiOfflineOrdersPage', { list });
     void this.messages.toast({
       message: `${count} ${problem}`,
       duration: 5000,

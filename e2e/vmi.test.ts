@@ -1,0 +1,128 @@
+import { afterAll, afterEach, expect, test } from 'vitest';
+import { handsOn } from './hands';
+import { closeBrowser, openPortal } from './portal';
+import type { Portal } from './portal';
+
+let portal: Portal;
+afterEach(() => portal.close());
+afterAll(closeBrowser);
+
+const { top, button, tap, sees, answer, confirmed, fail, asked } = handsOn(() => portal);
+
+async function openStock(): Promise<void> {
+  await portal.page.getByRole('tab', { name: 'More' }).click();
+  await tap('Vendor Managed Inventory');
+  await tap(/Product Manager/);
+  await portal.shown('page-vmi-landing').waitFor();
+}
+
+async function beginOrder(poNumber: string): Promise<void> {
+  await tap('Place VMI Order (Replenishment)');
+  await top().getByRole('textbox', { name: 'PO #' }).fill(poNumber);
+  await tap('Continue');
+  await tap(/Scan Product Barcodes/);
+  await portal.shown('page-vmi-place-order-scan').waitFor();
+}
+
+/** Without waiting for anything, as one types who has many products to scan. */
+async function add(sku: string, quantity: number): Promise<void> {
+  await top().getByLabel('SKU', { exact: true }).fill(sku);
+  await top().getByRole('textbox', { name: 'Qty' }).fill(String(quantity));
+  await tap('Add to Order');
+}
+
+test('stock is ordered by scanning, over a draft, and what was submitted is left behind', async () => {
+  portal = await openPortal({ expected: /Failed to load resource/ });
+  const { page, errors } = portal;
+  await openStock();
+  await tap('Place New Order');
+  await tap('Place VMI Order (Replenishment)');
+  await tap('Continue');
+  await answer('all required fields');
+  await sees('PO # is required.');
+  await tap('Close');
+  await beginOrder('PO-1');
+
+  await add('left-handed pliers', 1);
+  await answer('all required fields');
+  await sees(/A product with this SKU does not exist/);
+  await add('50100', 3);
+  await add('50101', 2);
+  await sees('Qty: 2');
+  await add(' 50100', 1);
+  await answer('already been added with a quantity of 3.');
+  await tap('Back');
+  await answer('save your changes', 'Save Draft');
+  await confirmed('Order has been saved as a Draft Order.');
+  await tap('Back');
+  await tap('Close');
+  await tap('Back');
+
+  await tap('Draft Orders (1)');
+  await tap('PO: PO-1');
+  await tap('Remove 50101');
+  await answer('Are you sure', 'Remove');
+  await tap('Checkout');
+  await fail('SubmitVmiOrder');
+  await tap('Submit Order');
+  await answer('There was an error submitting your order.');
+  await tap('Submit Order');
+  await sees('Thank you, we have received your order.');
+  await page.locator('ion-loading').waitFor({ state: 'detached' });
+  await page.goBack(); // leads on, not into the order
+  await portal.shown('page-vmi-manager-landing').waitFor();
+  expect((await asked('SubmitVmiOrder')).at(-1)!.body).toMatchObject({ poNumber: 'PO-1' });
+
+  await tap(/Product Manager/);
+  await button('Draft Orders').waitFor();
+  await tap('VMI Order History (Replenishment)');
+  await sees(/PO-1/);
+  expect(errors).toEqual([]);
+});
+
+test('an order without a connection waits for it and arrives once; a refused one is mended or deleted', async () => {
+  portal = await openPortal({ expected: /Failed to load resource/ });
+  const { page, errors } = portal;
+  const setOffline = (isOffline: boolean) => page.context().setOffline(isOffline);
+  await openStock();
+  await page.waitForTimeout(2000);
+  await setOffline(true);
+  await sees('Browsing offline. We’ll reconnect when available.');
+  await tap('Place New Order');
+  await beginOrder('PO-2');
+  await add('50100', 3);
+  await tap('Checkout');
+  await tap('Submit Order');
+  await answer('Your order has been saved', 'Return to VMI');
+  await tap(/Product Manager/);
+  await tap('Place New Order');
+  await beginOrder('PO-3');
+  await add('pliers', 1);
+  await add('50101', 2);
+  await tap('Checkout');
+  await tap('Submit Order');
+  await answer('Your order has been saved', 'Offline Orders');
+  await sees('(2 items)');
+
+  await setOffline(false);
+  await sees('You currently have no offline orders.');
+  const toast = page.locator('ion-toast', { hasText: '1 VMI Order has errors.' });
+  await toast.getByRole('button', { name: 'View' }).click();
+  await tap('PO: PO-3');
+  await tap('Resubmit Order');
+  await answer('This order contains invalid products.', 'Close');
+  await tap('Edit Order');
+  await tap('Continue');
+  await sees('Please remove before checkout.');
+  await tap('Checkout');
+  await answer('Please remove products with errors');
+  await tap('Remove pliers');
+  await answer('Are you sure', 'Remove');
+  await tap('Checkout');
+  await tap('Submit Order');
+  await tap('Return to VMI Account');
+  await portal.shown('page-vmi-manager-landing').waitFor();
+  const sent = (await asked('SubmitVmiOrder')).map(({ body }) => body['poNumber']);
+  expect(sent).toEqual(['PO-2', 'PO-3', 'PO-3', 'PO-3']);
+  expect(errors).toEqual([]);
+});

@@ -1,0 +1,16 @@
+import { Pipe } from '@angular/core';
+import type { PipeTransform } from '@angular/core';
+import { format, parseISO } from 'date-fns';
+import { formatAmount } from '../models/amount';
+import { StringUtil } from '../models/string-util';
+
+/** For a value that may be missing: "--" stands in its place, and $0.00 in that of an amount. */
+@Pipe({ name: 'valueDisplay' })
+export class ValueDisplayPipe implements PipeTransform {
+  transform(value: unknown, option?: 'currency' | 'date', pattern = 'MMM d, yyyy'): unknown {
+    const shown = StringUtil.formatValueDisplay(value);
+    if (option === 'currency') return formatAmount(shown === '--' ? 0 : Number(value));
+    if (option !== 'date' || shown === '--') return shown;
+    return format(typeof value === 'string' ? parseISO(value) : (value as number | Date), pattern);
+  }
+}

@@ -1,0 +1,90 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular';
+import { BrowsingOfflineComponent } from '../../../components/browsing-offline.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
+import { EventBus } from '../../../services/events';
+import { injectPageStack } from '../../../services/page-stack';
+import { VmiAccounts, accountText } from '../vmi-accounts';
+import type { OfflineToolTransaction, ToolTransactionType } from '../vmi-records';
+import { FailedWorkActionsComponent } from './failed-work-actions.component';
+import type { FailedWorkOutcome } from './failed-work-actions.component';
+import { VerifyTransactionComponent } from './verify-transaction.component';
+
+interface Kind {
+  subheader: string;
+  details: string;
+  /** What the transaction's notes are called. */
+  notes: string;
+}
+
+const kinds: Record<ToolTransactionType, Kind> = {
+  'tool-checkout': { subheader: 'Tool Checkout', details: 'Job Details', notes: 'Notes' },
+  'tool-checkin': { subheader: 'Tool Check-in', details: 'Check-in Details', notes: 'Optional Notes' },
+  'maintenance-checkout': {
+    subheader: 'Maintenance Checkout',
+    details: 'Maintenance Details',
+    notes: 'Maintenance Type',
+  },
+  'maintenance-checkin': { subheader: 'Maintenance Check-in', details: 'Check-in Details', notes: 'Optional Notes' },
+};
+
+const editPage = 'VmiToolCheckInOutScanPage';
+
+/** Tools whose return or checkout the organisation did not take. */
+@Component({
+  selector: 'page-vmi-failed-transaction-details',
+  imports: [
+    BrowsingOfflineComponent,
+    FailedWorkActionsComponent,
+    HeaderNavComponent,
+    IonContent,
+    LabelInfoItemComponent,
+    PageHeaderComponent,
+    VerifyTransactionComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @let transaction = this.transaction();
+    <header-nav><browsing-offline /></header-nav>
+    <ion-content>
+      <page-header [headerText]="'Account: ' + account()" [subheaderText]="'Failed ' + kind().subheader" />
+      <failed-work-actions [work]="transaction" [canEdit]="stack.has(editPage)" (edit)="editFailedTransaction()" />
+      <page-header isMidPageHeader headerText="Tools" />
+      @for (tool of transaction.tools; track $index) {
+        <verify-transaction
+          [tool]="tool"
+          [displayReturnDate]="transaction.type.endsWith('checkout')"
+          [displayServiceDates]="transaction.type === 'maintenance-checkin'"
+        />
+      }
+      <page-header isMidPageHeader [headerText]="kind().details" />
+      @if (transaction.type === 'tool-checkout') {
+        <label-info-item label="Job #" [value]="transaction.jobNumber" />
+        <label-info-item label="Employee" [value]="transaction.employeeNumber" />
+      }
+      <label-info-item [label]="kind().notes" [value]="transaction.notes" />
+    </ion-content>
+  `,
+})
+export class VmiFailedTransactionDetailsPage {
+  declare readonly closesWith: FailedWorkOutcome;
+  readonly transaction = input.required<OfflineToolTransaction>();
+
+  private readonly accounts = inject(VmiAccounts);
+  private readonly events = inject(EventBus);
+  protected readonly stack = injectPageStack();
+
+  protected readonly editPage = editPage;
+  protected readonly kind = computed(() => kinds[this.transaction().type]);
+  protected readonly account = computed(() => accountText(this.accounts.withId(this.transaction().accountId)));
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'VMI Failed Transaction Details');
+  }
+
+  protected editFailedTransaction(): void {
+    if (this.stack.has(editPage)) void this.stack.open(editPage, { transaction: this.transaction() });
+  }
+}

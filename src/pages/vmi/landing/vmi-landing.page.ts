@@ -1,0 +1,96 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular';
+import { BrowsingOfflineComponent } from '../../../components/browsing-offline.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import type { AccountSummary } from '../../../models/account-summary';
+import type { VmiAccount } from '../../../models/vmi-account';
+import { EventBus } from '../../../services/events';
+import { injectPageStack } from '../../../services/page-stack';
+import { DataAbstractionService } from '../data-abstraction.service';
+import { MenuComponent } from '../menu/menu.component';
+import type { MenuButtonConfig } from '../menu/menu.component';
+import { orderTypesFor } from '../order-in-progress';
+import { VmiWorkStore } from '../vmi-work-store';
+import type { KeptList } from '../offline-orders/vmi-offline-orders.page';
+import type { WayOn } from '../way-on';
+
+/** What can be done with an account's managed stock, and what of it still waits. */
+@Component({
+  selector: 'page-vmi-landing',
+  imports: [BrowsingOfflineComponent, HeaderNavComponent, IonContent, MenuComponent, PageHeaderComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header-nav><browsing-offline /></header-nav>
+    <ion-content>
+      <page-header headerText="Vendor Managed Inventory" />
+      <vmi-menu [buttons]="buttons()" />
+    </ion-content>
+  `,
+})
+export class VmiLandingPage {
+  readonly account = input.required<AccountSummary>();
+  readonly vmiAccount = input<VmiAccount>();
+
+  private readonly data = inject(DataAbstractionService);
+  private readonly events = inject(EventBus);
+  private readonly stack = injectPageStack();
+  private readonly work = inject(VmiWorkStore);
+
+  protected readonly buttons = computed<MenuButtonConfig[]>(() => {
+    const vmiAccount = this.vmiAccount();
+    const counted = (label: string, { length }: readonly unknown[]) => (length ? `${label} (${length})` : label);
+    const order: MenuButtonConfig = {
+      label: 'Place New Order',
+      icon: 'zuv-lightbulb',
+      isOfflineEnabled: true,
+      destination: () =>
+        this.follow(this.stack.open('VmiPlaceOrderMenuPage', { account: this.account(), vmiAccount: vmiAccount! })),
+    };
+    return [
+      ...(orderTypesFor(vmiAccount, this.stack).length ? [order] : []),
+      {
+        label: counted('Draft Orders', this.work.orders('draft')),
+        icon: 'zuv-edit',
+        isOfflineEnabled: true,
+        destination: () => this.show('drafts'),
+      },
+      {
+        label: 'VMI Order History (Replenishment)',
+        icon: 'zuv-reports',
+        destination: () => this.stack.open('OrderListPage', { vmiLock: true }),
+      },
+      {
+        label: counted('Offline Orders', this.work.orders('queued', 'sending')),
+        icon: 'zuv-offline',
+        isOfflineEnabled: true,
+        destination: () => this.show('offlineOrders'),
+      },
+      {
+        label: counted('Failed Orders', this.work.orders('failed')),
+        icon: 'zuv-warning-circle',
+        isOfflineEnabled: true,
+        destination: () => this.show('failedOrders'),
+      },
+    ];
+  });
+
+  ionViewWillEnter(): void {
+    // What the device knows shows at once; the lists follow when the organisation has answered.
+    void this.data.retrieveVmiDraftOrders().catch(() => undefined);
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'VMI Landing');
+  }
+
+  private show(list: KeptList): Promise<void> {
+    return this.follow(this.stack.open('VmiOfflineOrdersPage', { list }));
+  }
+
+  /** An order that is done can lead on to a list. */
+  private async follow(page: Promise<WayOn | undefined>): Promise<void> {
+    const wayOn = await page;
+    if (wayOn && wayOn !== 'vmi') await this.show(wayOn);
+  }
+}

@@ -1,0 +1,95 @@
+import { signal } from '@angular/core';
+import type { WritableSignal } from '@angular/core';
+import type { AccountSummary } from '../../models/account-summary';
+import type { VmiAccount } from '../../models/vmi-account';
+import type { PageStack } from '../../services/page-stack';
+import type {
+  ParsedVmiOrder,
+  VmiAccountFormData,
+  VmiOrderContent,
+  VmiOrderLine,
+  VmiOrderType,
+  VmiTransactionType,
+} from './vmi-records';
+
+interface OrderKind {
+  /** What it is called where one is begun, and on its pages. */
+  label: string;
+  title: string;
+  icon: string;
+  /** What the account has to allow. */
+  permission: 'CPAllowReplenishment' | 'CPAllowAdjustment' | 'CPAllowCycleCount';
+  /** Where products are added by their codes. */
+  scanPage: 'VmiPlaceOrderScanPage' | 'VmiScanInOutAdjustmentPage' | 'VmiCycleCountRequestPage';
+}
+
+export const orderKinds: Record<VmiOrderType, OrderKind> = {
+  replenishment: {
+    label: 'Place VMI Order (Replenishment)',
+    title: 'Place VMI Order',
+    icon: 'zuv-lightbulb',
+    permission: 'CPAllowReplenishment',
+    scanPage: 'VmiPlaceOrderScanPage',
+  },
+  scaninout: {
+    label: 'Scan In/Out (Adjustments)',
+    title: 'Scan In/Out (Adjustment)',
+    icon: 'zuv-vmi',
+    permission: 'CPAllowAdjustment',
+    scanPage: 'VmiScanInOutAdjustmentPage',
+  },
+  cyclecount: {
+    label: 'Cycle Count',
+    title: 'Cycle Count',
+    icon: 'zuv-vmi',
+    permission: 'CPAllowCycleCount',
+    scanPage: 'VmiCycleCountRequestPage',
+  },
+};
+
+/** What the user is told while it is on its way. */
+export const submittingTexts: Record<VmiTransactionType, string> = {
+  replenishment: 'Submitting order…',
+  scaninout: 'Submitting adjustment…',
+  cyclecount: 'Submitting cycle count…',
+  'tool-checkin': 'Submitting transaction…',
+  'tool-checkout': 'Submitting transaction…',
+  'maintenance-checkin': 'Submitting transaction…',
+  'maintenance-checkout': 'Submitting transaction…',
+};
+
+/** What the user can order for the account: what it allows, as far as it is built. */
+export function orderTypesFor(account: VmiAccount | undefined, stack: PageStack): VmiOrderType[] {
+  const types = Object.keys(orderKinds) as VmiOrderType[];
+  return types.filter((type) => account?.[orderKinds[type].permission] && stack.has(orderKinds[type].scanPage));
+}
+
+/** An order, adjustment or count on its way through the pages: they all work on this one object. */
+export class OrderInProgress {
+  formData?: VmiAccountFormData;
+  /** The draft or failed order that it goes on with. */
+  readonly kept: WritableSignal<ParsedVmiOrder | undefined>;
+  /** Nothing leads back into an order that was submitted, and nothing of it is left to save. */
+  isSubmitted = false;
+  readonly kind: OrderKind;
+
+  constructor(
+    readonly type: VmiOrderType,
+    readonly account: AccountSummary,
+    readonly vmiAccount: VmiAccount | undefined,
+    kept?: ParsedVmiOrder,
+  ) {
+    this.kind = orderKinds[type];
+    this.kept = signal(kept);
+    this.formData = kept?.formData;
+  }
+
+  content(products: readonly VmiOrderLine[]): VmiOrderContent {
+    return {
+      type: this.type,
+      accountNumber: this.account.pcAccountNumber!,
+      formData: this.formData!,
+      products: [...products],
+    };
+  }
+}

@@ -1,0 +1,64 @@
+import { signal } from '@angular/core';
+import type { VmiProduct } from '../vmi-records';
+
+/** Each pause in the typing costs one request, not each key. */
+const PAUSE = 300;
+
+/** What is known of a code: its product, that there is none, or that nobody could be asked. */
+export type SkuAnswer = VmiProduct | 'unknown' | 'failed';
+
+/** Finds the product of the code that the user types or scans. An answer to an earlier code is dropped. */
+export class SkuLookUp {
+  readonly sku = signal('');
+  /** Nothing before the field has been used, and while an answer is awaited. */
+  readonly answer = signal<SkuAnswer | undefined>(undefined);
+  readonly isVerifying = signal(false);
+
+  private pause?: ReturnType<typeof setTimeout>;
+  private asked?: { sku: string; answer: Promise<SkuAnswer> };
+
+  constructor(private readonly find: (sku: string) => Promise<VmiProduct | null | undefined>) {}
+
+  enter(sku: string): void {
+    if (sku.trim() !== this.sku().trim()) this.forget();
+    this.sku.set(sku);
+    clearTimeout(this.pause);
+    this.pause = setTimeout(() => void this.look(), PAUSE);
+  }
+
+  clear(): void {
+    clearTimeout(this.pause);
+    this.forget();
+    this.sku.set('');
+  }
+
+  /** The answer to what the field holds now; one that is there or on its way isn't asked for again. */
+  async look(): Promise<SkuAnswer> {
+    clearTimeout(this.pause);
+    const sku = this.sku().trim();
+    if (this.asked?.sku === sku && this.answer() !== 'failed') return this.asked.answer;
+    const asked = { sku, answer: this.ask(sku) };
+    this.asked = asked;
+    this.isVerifying.set(true);
+    const answer = await asked.answer;
+    if (this.asked !== asked) return answer;
+    this.answer.set(answer);
+    this.isVerifying.set(false);
+    return answer;
+  }
+
+  private async ask(sku: string): Promise<SkuAnswer> {
+    if (!sku) return 'unknown';
+    try {
+      return (await this.find(sku)) ?? 'unknown';
+    } catch {
+      return 'failed';
+    }
+  }
+
+  private forget(): void {
+    this.asked = undefined;
+    this.answer.set(undefined);
+    this.isVerifying.set(false);
+  }
+}

@@ -1,0 +1,124 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent, IonFooter } from '@ionic/angular';
+import type { AlertOptions } from '@ionic/angular';
+import { BreadcrumbsHeaderComponent } from '../../../components/breadcrumbs-header/breadcrumbs-header.component';
+import { BrowsingOfflineComponent } from '../../../components/browsing-offline.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { EditRowComponent } from '../../../components/rows/edit-row.component';
+import { OutcomeUnknown } from '../../../services/changes';
+import { DeviceUtil } from '../../../services/device-util';
+import { EventBus } from '../../../services/events';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { DataAbstractionService } from '../data-abstraction.service';
+import type { OrderInProgress } from '../order-in-progress';
+import type { KeptList } from '../offline-orders/vmi-offline-orders.page';
+import { submittingTexts } from '../order-in-progress';
+import type { VmiOrderLine } from '../vmi-records';
+import { goOn } from '../way-on';
+import type { WayOn } from '../way-on';
+import { OrderDetailsComponent } from './order-details.component';
+
+/** Shows an order for a last check, and submits it; without a connection it waits on the device for one. */
+@Component({
+  selector: 'page-vmi-order-verification',
+  imports: [
+    BreadcrumbsHeaderComponent,
+    BrowsingOfflineComponent,
+    EditRowComponent,
+    HeaderNavComponent,
+    IonContent,
+    IonFooter,
+    OrderDetailsComponent,
+    PageButtonComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header-nav hideLogo hideCart headerText="Order Verification"><browsing-offline /></header-nav>
+    <ion-content>
+      <breadcrumbs-header [breadcrumbs]="['VMI Cart', 'Verify']" activeIndex="1" />
+      <vmi-order-details [products]="products()" [account]="order().account">
+        <edit-row label="Edit VMI Cart" (edit)="stack.goBack()" />
+      </vmi-order-details>
+    </ion-content>
+    <ion-footer>
+      <div class="two-actions">
+        @if (canRequestQuote()) {
+          <page-button inline outline label="Request Quote" (buttonClick)="requestQuote()" />
+        }
+        <page-button inline label="Submit Order" (buttonClick)="submitOrder()" />
+      </div>
+    </ion-footer>
+  `,
+})
+export class VmiOrderVerificationPage {
+  readonly order = input.required<OrderInProgress>();
+  readonly products = input.required<readonly VmiOrderLine[]>();
+
+  private readonly data = inject(DataAbstractionService);
+  private readonly device = inject(DeviceUtil);
+  private readonly events = inject(EventBus);
+  private readonly messages = inject(Messages);
+  protected readonly stack = injectPageStack<WayOn>();
+
+  protected readonly canRequestQuote = computed(
+    () => this.device.isOnline() && this.order().type === 'replenishment' && this.order().kept()?.state !== 'failed',
+  );
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'VMI Order Verification');
+  }
+
+  protected async submitOrder(): Promise<void> {
+    const order = this.order();
+    const submission = await this.send(submittingTexts[order.type], () =>
+      this.data.submitOrder(order.content(this.products()), order.kept()?.localOrderId),
+    );
+    if (submission === 'sent') void this.stack.open('VmiOrderConfirmationPage', { of: order.type });
+    if (submission !== 'queued') return;
+    await this.leadOn('Offline Orders', 'offlineOrders', {
+      header: 'Thank you for your order!',
+      message:
+        'Your order has been saved to your Offline Orders and will be submitted as soon as you have an internet connection.',
+    });
+  }
+
+  protected async requestQuote(): Promise<void> {
+    const order = this.order();
+    const isSent = await this.send('Submitting quote request…', async () => {
+      await this.data.requestVmiQuote(order.content(this.products()), order.kept()?.localOrderId);
+      return true;
+    });
+    if (isSent) void this.stack.open('VmiOrderConfirmationPage', { of: 'quote' });
+  }
+
+  /** Undefined when it wasn't taken; the user has been told. */
+  private async send<Result>(message: string, send: () => Promise<Result>): Promise<Result | undefined> {
+    try {
+      const result = await this.messages.whileLoading(message, send);
+      this.order().isSubmitted = true;
+      return result;
+    } catch (error) {
+      await this.messages.alert({
+        message:
+          error instanceof OutcomeUnknown
+            ? 'The connection was lost before an answer came. Your order may have arrived: please check your VMI Order History before you submit it again.'
+            : 'There was an error submitting your order. Please try again later.',
+      });
+      return undefined;
+    }
+  }
+
+  private async leadOn(label: string, list: KeptList, alert: AlertOptions): Promise<void> {
+    const choice = await this.messages.alert({
+      ...alert,
+      backdropDismiss: false,
+      buttons: [
+        { text: 'Return to VMI', role: 'vmi' },
+        { text: label, role: list },
+      ],
+    });
+    await goOn(this.stack, (await choice.onDidDismiss()).role === list ? list : 'vmi');
+  }
+}
