@@ -46,14 +46,14 @@ it('finds what a request has done whose reply was lost', async () => {
 });
 
 it.each([
-  ['the same again, which is sent once', 'a', ['a']],
-  ['something else, which is sent too', 'b', ['a', 'b']],
-])('lets a late request arrive before %s', async (_, next, expected) => {
+  ['the same again, which is sent once', 'a', ['a'], []],
+  ['something else, which is sent too', 'b', ['a', 'b'], ['a']],
+])('lets a late request arrive before %s', async (_, next, expected, told) => {
   const first = add('a', 'late');
   await vi.advanceTimersByTimeAsync(2000);
   expect(await first).toBe(lost);
   expect(await after(add(next))).toBe(next);
-  expect(stored).toEqual(expected);
+  expect([stored, toldLate]).toEqual([expected, told]);
 });
 
 it('tells of a late one without being asked, and gives its reply to a further try', async () => {

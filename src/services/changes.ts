@@ -50,6 +50,7 @@ interface Doubt {
   content: string;
   find: (isLastLook: boolean) => Promise<unknown>;
   lostAt: number;
+  late?: () => void;
   /** What the change has done; it fails while nobody can tell. */
   outcome?: Promise<unknown>;
 }
@@ -77,11 +78,6 @@ export class Changes {
     return this.doubts.has(about);
   }
 
-  /** For those who have shown the user what has become of it: the same again is a new change then. */
-  forget(about: string): void {
-    this.doubts.delete(about);
-  }
-
   /**
    * For those about to show the user what is there now. If the last change has worked by then, the same again is a new
    * one; if not, a further try.
@@ -100,6 +96,7 @@ export class Changes {
       const done = await this.settle(about, earlier);
       this.doubts.delete(about);
       if (done !== undefined && earlier.content === content) return done as Reply;
+      if (done !== undefined) tellLate(earlier);
     }
     const state = (await before?.()) as Before;
     try {
@@ -110,7 +107,7 @@ export class Changes {
         if (done === undefined) throw error;
         return done;
       }
-      const doubt: Doubt = { content, find: (isLastLook) => find(state, isLastLook), lostAt: Date.now() };
+      const doubt: Doubt = { content, find: (isLastLook) => find(state, isLastLook), lostAt: Date.now(), late };
       this.doubts.set(about, doubt);
       await settlingTime();
       const look = await orNothing(find(state, false).then((found) => ({ found }))); // the user has waited long already
@@ -119,7 +116,7 @@ export class Changes {
         return look.found;
       }
       void this.settle(about, doubt).then(
-        (done) => done !== undefined && !this.turns.has(about) && late?.(), // a further try tells by itself
+        (done) => done !== undefined && !this.turns.has(about) && tellLate(doubt), // or else the next one sees to it
         () => undefined, // the next change of it looks again
       );
       throw look ? error : new OutcomeUnknown({ cause: error });
@@ -153,6 +150,11 @@ export class Changes {
       }
     }
   }
+}
+
+function tellLate(doubt: Doubt): void {
+  doubt.late?.();
+  doubt.late = undefined;
 }
 
 function settlingTime(): Promise<void> {
