@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Address } from '../../models/address';
-import type { SObject } from '../../models/general-data';
+import type { Account, SObject } from '../../models/general-data';
 import { GeneralDataService } from '../../services/general-data.service';
 import { ShippingRequests } from './shipping-requests';
 
@@ -10,13 +10,20 @@ export class AddressUtil {
   private readonly generalData = inject(GeneralDataService);
   private readonly requests = inject(ShippingRequests);
 
-  /** The branch's address for a pick-up; else the user's default one, or that of the account. */
-  async getDefaultAddressForCheckout(willCall: boolean): Promise<Address | null> {
+  /**
+   * The branch's address for a pick-up; else the user's default one, or that of the account: the active one, if the
+   * order is for no other.
+   */
+  async getDefaultAddressForCheckout(willCall: boolean, orderedFor?: Account): Promise<Address | null> {
     if (willCall) return this.getBranchAddress();
-    const { savedAddresses, accountAddresses } = await this.requests.getSavedAndRecentlyUsedAddresses('Shipping');
+    const { savedAddresses, accountAddresses } = await this.requests.getSavedAndRecentlyUsedAddresses(
+      'Shipping',
+      orderedFor?.Id,
+    );
     const candidate: SObject | undefined =
       savedAddresses?.findLast((address) => address['Default_Shipping__c']) ??
       accountAddresses?.findLast((address) => address['Is_Default__c']) ??
+      orderedFor ??
       this.generalData.getActiveAccount();
     return candidate ? Address.createNew(candidate) : null;
   }

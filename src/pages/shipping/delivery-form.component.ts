@@ -42,6 +42,8 @@ export class DeliveryFormComponent {
   /** Where the order goes for now. What is picked up goes to the branch: nobody can change that. */
   readonly address = input<Address | null>();
   readonly isAddressLocked = input(false);
+  /** The account that the order is for, if not the active one. */
+  readonly accountId = input<string>();
   readonly takesCarrier = input(false);
   readonly poRequired = input(false);
   /** The order needs a shipping option and a day. */
@@ -88,7 +90,7 @@ export class DeliveryFormComponent {
   }
 
   protected async editAddress(): Promise<void> {
-    const params = { addressType: 'Shipping', shippingAddress: this.address() } as const;
+    const params = { addressType: 'Shipping', shippingAddress: this.address(), accountId: this.accountId() } as const;
     const shippingAddress = await this.stack.open('ShippingAddressesPage', params);
     if (shippingAddress) this.changed.emit({ shippingAddress });
   }

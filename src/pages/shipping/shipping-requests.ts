@@ -17,11 +17,15 @@ export class ShippingRequests {
   private readonly backend = inject(BackendClient);
   private readonly generalData = inject(GeneralDataService);
 
-  getSavedAndRecentlyUsedAddresses(type: AddressType): Promise<SavedRecentlyUsedAddressesResult> {
+  /** Those for the active account, or for the one that an order is for. */
+  getSavedAndRecentlyUsedAddresses(
+    type: AddressType,
+    accountId = this.generalData.requireActiveAccount().Id,
+  ): Promise<SavedRecentlyUsedAddressesResult> {
     return this.backend.apex('POST', '/Mobile/SavedRecentlyUsedAddresses', {
       type,
       websiteId: this.generalData.getWebsite().Id,
-      accountId: this.generalData.requireActiveAccount().Id,
+      accountId,
     });
   }
 

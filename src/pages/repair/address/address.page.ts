@@ -18,6 +18,7 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { OrderStepComponent } from '../../../components/order-step/order-step.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 
+import type { Address } from '../../../models/address';
 import { ShippingMatrixEntryWrapper } from '../../../models/shipping-matrix-entry-wrapper';
 import { injectDetailLoader } from '../../../services/detail-loader';
 import { EventBus } from '../../../services/events';
@@ -108,7 +109,7 @@ export class RepairWarrantyAddressPage implements OnInit {
       this.draft().change({ carrierName: null, carrierAccountNumber: null });
     await this.refreshTax(async () => {
       if (isPickUp === wasPickUp) return;
-      const address = await this.addressUtil.getDefaultAddressForCheckout(isPickUp).catch(() => null);
+      const address = await this.findAddress(isPickUp).catch(() => null);
       // The branch's own address is no place to deliver to: without a default one the user is asked.
       if (address || wasPickUp) this.draft().change({ shippingAddress: address ?? undefined });
     });
@@ -126,6 +127,11 @@ export class RepairWarrantyAddressPage implements OnInit {
     await showProblems(this.messages, { message }, this.element.nativeElement);
   }
 
+  private findAddress(isPickUp: boolean): Promise<Address | null> {
+    const { account, quote } = this.details();
+    return this.addressUtil.getDefaultAddressForCheckout(isPickUp, account ?? { Id: quote!.PCCustomerAccount! });
+  }
+
   // The tax
 
   private latestTax?: object;
@@ -133,18 +139,16 @@ export class RepairWarrantyAddressPage implements OnInit {
   private async refreshTax(prepare?: () => Promise<void>): Promise<void> {
     const request = (this.latestTax = {});
     try {
-      await this.messages.whileLoading('Updating tax…', async () => {
-        await prepare?.();
-        await this.loadTax(request);
-      });
+      await this.messages.whileLoading('Updating tax…', () => this.loadTax(request, prepare));
     } catch {
       if (request === this.latestTax) await this.messages.alert({ message: 'There was an error updating the tax.' });
     }
   }
 
   /** A tax for another address or another way to ship is worth nothing: it goes first. */
-  private async loadTax(request = (this.latestTax = {})): Promise<void> {
+  private async loadTax(request = (this.latestTax = {}), prepare?: () => Promise<void>): Promise<void> {
     this.draft().change({ tax: undefined });
+    await prepare?.();
     const { quote, option, shippingOption, shippingAddress } = this.details();
     if (!quote || !option || !shippingOption || !shippingAddress) return;
     const tax = await this.requests.getRepairOrderTax({ quote, option, shippingOption, shippingAddress });
@@ -154,7 +158,6 @@ export class RepairWarrantyAddressPage implements OnInit {
   // How it loads
 
   ngOnInit(): void {
-    void this.loadAccount();
     void this.load();
   }
 
@@ -176,21 +179,16 @@ export class RepairWarrantyAddressPage implements OnInit {
     const [data, profile] = await Promise.all([
       this.requests.getRepairAddressData(),
       this.generalData.getMyProfileData(),
+      this.loadAccount(),
     ]);
-    const { contact, email, shippingAddress, shippingOption } = this.details();
-    const options = data.shippingMatrixEntryWrappers.map((entry) => new ShippingMatrixEntryWrapper(entry));
-    this.options.set(options);
-    this.draft().change({
-      profile,
-      contact: knownContact(contact, data.shippingContacts),
-      shippingOption: options.find(({ id }) => id === shippingOption?.id),
-    });
-    this.email.setValue(email || profile.email || '');
-    if (!shippingAddress) {
-      const isPickUp = !!shippingOption?.isWillCall();
-      const address = await this.addressUtil.getDefaultAddressForCheckout(isPickUp);
-      this.draft().change({ shippingAddress: address ?? undefined });
-    }
+    const before = this.details();
+    this.options.set(data.shippingMatrixEntryWrappers.map((entry) => new ShippingMatrixEntryWrapper(entry)));
+    const shippingOption = this.options().find(({ id }) => id === before.shippingOption?.id);
+    this.draft().change({ profile, contact: knownContact(before.contact, data.shippingContacts), shippingOption });
+    this.email.setValue(before.email || profile.email || '');
+    const isPickUp = !!shippingOption?.isWillCall();
+    if (!before.shippingAddress || isPickUp !== !!before.shippingOption?.isWillCall())
+      this.draft().change({ shippingAddress: (await this.findAddress(isPickUp)) ?? undefined });
     await this.loadTax();
     return data;
   }

@@ -29,7 +29,7 @@ import type { RepairQuoteSubmitResult } from '../repair-requests';
 
 const notPast = withText(({ value }) => (value && isPast(value) ? { past: true } : null), PAST_DAY);
 const jobIfRelated = ({ value, parent }: AbstractControl) =>
-  parent?.value.isRelatedToJob && !value ? { job: true } : null;
+  parent?.get('isRelatedToJob')?.value && !value ? { job: true } : null;
 
 /** The last step of a request: whom to ask, for which account and job, and by when. */
 @Component({

@@ -14,7 +14,7 @@ import type { RepairQuoteSubmitResult } from '../repair-requests';
     @let reply = responseData();
     <repair-confirmation
       message="Your quote was submitted for processing."
-      [number]="'Quote Request #' + reply.requestNumber"
+      [number]="reply.requestNumber && 'Quote Request #' + reply.requestNumber"
       [emails]="reply.emails"
       icon="zuv-requested-quotes"
       detailsLabel="View Request Details"

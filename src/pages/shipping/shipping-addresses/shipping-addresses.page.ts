@@ -35,6 +35,8 @@ export class ShippingAddressesPage implements OnInit {
   readonly addressType = input.required<AddressType>();
   /** The order's shipping address so far. */
   readonly shippingAddress = input<Address | null>();
+  /** The account that the order is for, if not the active one. */
+  readonly accountId = input<string>();
 
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
@@ -80,7 +82,7 @@ export class ShippingAddressesPage implements OnInit {
   private async loadAddresses(): Promise<void> {
     try {
       const reply = await this.messages.whileLoading('Loading addresses…', () =>
-        this.requests.getSavedAndRecentlyUsedAddresses(this.addressType()),
+        this.requests.getSavedAndRecentlyUsedAddresses(this.addressType(), this.accountId()),
       );
       const lists = listAddresses(reply, this.addressType(), this.shippingAddress());
       // An address may have been typed while the lists were on their way.

@@ -1,0 +1,164 @@
+import { addDays, format } from 'date-fns';
+import { afterAll, afterEach, expect, test } from 'vitest';
+import { holdBarcode } from './barcode';
+import { handsOn } from './hands';
+import { closeBrowser, openPortal } from './portal';
+import type { Portal } from './portal';
+
+let portal: Portal;
+afterEach(() => portal.close());
+afterAll(closeBrowser);
+
+const { top, tap, button, sees, answer, fail, loseAnswer, asked, back } = handsOn(() => portal);
+
+const field = (label: string) => top().getByLabel(label);
+const nextWeek = format(addDays(new Date(), 7), 'yyyy-MM-dd');
+const picture = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+);
+
+async function openRepairs(tile: string) {
+  await portal.page.getByRole('tab', { name: 'More' }).click();
+  await tap('Repair/Warranty');
+  await tap(new RegExp(`^${tile}`));
+}
+
+test('a broken thing is scanned, photographed and asked about once, and its request found again', async () => {
+  portal = await openPortal({ expected: /Failed to load resource/ });
+  const { page, errors } = portal;
+  await openRepairs('New Request');
+  await tap('Save Product to Request');
+  await answer('Please enter your product’s Catalog Number.');
+  await holdBarcode(page, '784248012130');
+  await tap('Scan Barcode');
+  await top().locator('product-row').first().click();
+  await portal.shown('page-repair-warranty-add-product').waitFor();
+  expect([await field('Catalog #').inputValue(), await field('Manufacturer').inputValue()]).toEqual(['OB2030', 'OSTV']);
+  await field('Catalog #').fill('OB2030-B');
+  await field('Serial #').fill('HX-7');
+  await field('Additional Notes').fill('Trips <b>often</b>');
+  const chooser = page.waitForEvent('filechooser');
+  await tap('Take a Photo');
+  await (await chooser).setFiles({ name: 'breaker.png', mimeType: 'image/png', buffer: picture });
+  await button('Retake Photo').waitFor();
+
+  await tap('Save Product to Request');
+  await tap('Submit Request');
+  await answer('Please check to make sure you have filled out all fields.');
+  await field('Name').fill('Gus Palmgren');
+  await field('Additional Emails').fill('yard@site.example\noffice@site.example');
+  await field('Required by').fill(nextWeek);
+  await field('Quote Expected').fill(nextWeek);
+  await tap(/^Cat: /);
+  expect(await field('Catalog #').inputValue()).toBe('OB2030-B');
+  await field('Serial #').fill('HX-8');
+  await tap('Save Product to Request');
+  await sees('S/N: HX-8');
+  expect([await field('Name').inputValue(), await field('Required by').inputValue()]).toEqual([
+    'Gus Palmgren',
+    nextWeek,
+  ]);
+
+  await fail('RepairWarrantySubmit');
+  await tap('Submit Request');
+  await answer('There was an error submitting the quote request.');
+  await loseAnswer('RepairWarrantySubmit');
+  await tap('Submit Request');
+  await sees('Your quote was submitted for processing.');
+  const sent = await asked('RepairWarrantySubmit');
+  expect(sent.length).toBe(2);
+  expect(sent[1].body).toMatchObject({
+    catalogNumber: 'OB2030-B',
+    additionalEmails: 'yard@site.example,office@site.example',
+    filename: expect.stringMatching(/\.jpg$/),
+  });
+
+  await page.goBack(); // there is nothing to go back to
+  await tap('View Request Details');
+  await sees('S/N: HX-8');
+  await sees('Trips <b>often</b>');
+  await top().locator('repair-product img').waitFor();
+  await page.locator('ion-loading').waitFor({ state: 'detached' });
+  await page.goBack();
+  await tap('Return Home');
+  await page.getByText('View All Products').locator('visible=true').waitFor();
+  expect(errors).toEqual([]);
+});
+
+test("an option of a processed quote is ordered once, for the quote's account", async () => {
+  portal = await openPortal({ expected: /Failed to load resource/ });
+  const { page, errors } = portal;
+  const choose = async (method: string) => {
+    await tap(/^Method/);
+    await page.getByLabel(method).check();
+    await page.locator('info-dialog').getByRole('button', { name: 'OK' }).click();
+    await page.locator('info-dialog').waitFor({ state: 'detached' });
+  };
+  const total = () => top().locator('order-summary dd').last();
+  await fail('RepairProcessedList');
+  await openRepairs('Processed Quotes');
+  await tap('Try Again');
+  await tap(/310432/);
+  await tap('Checkout');
+  await answer('Please select one of the available options.');
+  await top()
+    .getByLabel(/^Replace/)
+    .check();
+  await tap('Checkout');
+
+  await choose('Will Call');
+  expect(await button('2250 Foundry Row').isDisabled()).toBe(true);
+  await total().getByText('$').waitFor();
+  await fail('SavedRecentlyUsedAddresses');
+  await choose('Our Truck');
+  await sees('Choose an Address');
+  expect(await total().innerText()).toBe('');
+  await tap('Choose an Address');
+  await top()
+    .getByLabel(/Fenwright - Orchard/)
+    .check();
+  await fail('RepairWarrantyTax');
+  await tap('Confirm Shipping Address');
+  await answer('There was an error updating the tax.');
+  await field('Email').fill('joe@site.example');
+  await field('Required by').fill(nextWeek);
+  await tap('Checkout');
+  await answer('Please check to make sure you have filled out all fields.');
+  await sees('Please enter a PO number.');
+  await field('PO Number').fill('OPM-9');
+  await tap('Checkout');
+
+  await sees('Fenwright - Orchard Point Medical');
+  await sees('Calculated at Checkout');
+  await top().getByPlaceholder('Enter emails').fill('yard@site.example');
+  await tap('Edit Repair/Warranty');
+  await portal.shown('page-repair-warranty-processed-quote-detail').waitFor();
+  await tap('Checkout');
+  await total().getByText('$').waitFor();
+  expect([await field('Email').inputValue(), await field('PO Number').inputValue()]).toEqual([
+    'joe@site.example',
+    'OPM-9',
+  ]);
+  await tap('Checkout');
+  expect(await top().getByPlaceholder('Enter emails').inputValue()).toBe('yard@site.example');
+  await loseAnswer('RepairSubmitOrder');
+  await tap('Submit Order');
+  await sees('Thank you, we have received your order.');
+  expect((await asked('RepairSubmitOrder')).length).toBe(1);
+  await tap('View Order Details');
+  await sees('OPM-9');
+  await back('page-repair-warranty-order-confirmation');
+  await tap('Return Home');
+  await page.getByText('View All Products').locator('visible=true').waitFor();
+
+  await openRepairs('Orders');
+  await tap(/OPM-9/);
+  await back('page-repair-warranty-order-list');
+  await back('page-repair-warranty-home');
+  await tap(/^Processed Quotes/);
+  await tap(/310432/);
+  await sees('Selected Option');
+  expect(await top().getByRole('button', { name: 'Checkout' }).count()).toBe(0);
+  expect(errors).toEqual([]);
+});
