@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import type { ProductSearchResult } from '../../../models/product-search-result';
@@ -11,32 +12,25 @@ import { injectPageStack } from '../../../services/page-stack';
 /** Gives a product a name of the user's own, by which a search finds it. */
 @Component({
   selector: 'page-add-product-keyword',
-  imports: [IonContent, IonFooter, ModalHeaderComponent, PageButtonComponent],
+  imports: [FormRowComponent, IonContent, IonFooter, ModalHeaderComponent, PageButtonComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <modal-header headerText="Add Keyword" buttonLabel="Clear" (buttonClick)="clearKeyword()" />
     <ion-content>
-      <input
-        #field
-        class="field-box"
-        enterkeyhint="done"
-        autocomplete="off"
-        aria-label="Keyword"
-        [value]="keyword()"
-        (input)="keyword.set(field.value)"
-        (keydown.enter)="field.blur()"
-      />
+      <form-row label="Keyword" hideLabel>
+        <input
+          #field
+          enterkeyhint="done"
+          autocomplete="off"
+          [value]="keyword()"
+          (input)="keyword.set(field.value)"
+          (keydown.enter)="field.blur()"
+        />
+      </form-row>
     </ion-content>
     <ion-footer>
       <page-button label="Save Keyword" (buttonClick)="doAddKeyword()" />
     </ion-footer>
-  `,
-  styles: `
-    input {
-      display: block;
-      width: calc(100% - 32px);
-      margin-top: 16px;
-    }
   `,
 })
 export class AddProductKeywordPage {

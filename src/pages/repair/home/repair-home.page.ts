@@ -16,7 +16,7 @@ import { injectPageStack } from '../../../services/page-stack';
     <header-nav [showSearchIcon]="true" />
     <ion-content>
       <page-header headerText="Repair/Warranty" />
-      <nav aria-label="Repair/Warranty">
+      <nav class="wide" aria-label="Repair/Warranty">
         @for (tile of tiles; track tile.page) {
           <button type="button" class="card" (click)="open(tile.page)">
             <ion-icon [name]="tile.icon" aria-hidden="true" />
