@@ -38,7 +38,7 @@ interface ListAudience {
   template: `
     <header-nav [showSearchIcon]="true" />
     <ion-content>
-      <page-header headerText="Who Can View This List?" />
+      <page-header headerText="List Sharing" />
       <form-row label="List Visibility">
         <select #choice (change)="visibility.set(visibilities[choice.selectedIndex])">
           @for (each of visibilities; track each) {
