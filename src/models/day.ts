@@ -1,5 +1,12 @@
+import { format, parseISO } from 'date-fns';
+
 /** The day of a date text as it was sent, in whatever zone the device is: "2024-05-31" is "05/31/2024". */
 export function dayText(date: string | null | undefined): string {
   const [, year, month, day] = /^(\d{4})-(\d\d)-(\d\d)/.exec(date ?? '') ?? [];
   return year ? `${month}/${day}/${year}` : (date ?? '');
+}
+
+/** A day such as 2024-05-31, as fields and filters hold it, in the form in which requests send it: 05/31/2024. */
+export function requestDay(day: string | null | undefined): string | null {
+  return day ? format(parseISO(day), 'MM/dd/yyyy') : null;
 }

@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { format, parseISO } from 'date-fns';
 import type { SObject } from '../../models/general-data';
+import { requestDay } from '../../models/day';
 import { BackendClient } from '../../services/backend-client';
 import { GeneralDataService } from '../../services/general-data.service';
-import { requestDay } from '../orders/order-list-filter';
 import type { CreditMemoListFilter, InvoiceListFilter, StatementListFilter } from './billing-filters';
 import type { CreditMemoReply } from './credit-memo';
 

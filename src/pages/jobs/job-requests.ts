@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { SObject } from '../../models/general-data';
+import { requestDay } from '../../models/day';
 import { BackendClient } from '../../services/backend-client';
 import { Changes, ExplainedFailure } from '../../services/changes';
 import { EventBus } from '../../services/events';
@@ -7,7 +8,6 @@ import { GeneralDataService } from '../../services/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import { Uploads } from '../../services/send-file';
 import type { UploadForm } from '../../services/send-file';
-import { requestDay } from '../orders/order-list-filter';
 import { job, jobDocument, jobLineItems, jobReport } from './job';
 import type { Job, JobLinesReply } from './job';
 import type { JobDocumentFilter, JobListFilter, JobReportFilter } from './job-filters';

@@ -1,5 +1,6 @@
-import { format, parseISO, subMonths } from 'date-fns';
+import { format, subMonths } from 'date-fns';
 import type { AccountSummary } from '../../models/account-summary';
+import { requestDay } from '../../models/day';
 
 /** What a list of orders shows; empty members leave nothing out. */
 export interface OrderListFilter {
@@ -41,9 +42,4 @@ export function orderFilterBody(filter: OrderListFilter) {
     poNumberFilter: filter.poNumberFilter ?? null,
     jobNameFilter: filter.jobNameFilter ?? null,
   };
-}
-
-/** The form in which requests send a day. */
-export function requestDay(day: string | null | undefined): string | null {
-  return day ? format(parseISO(day), 'MM/dd/yyyy') : null;
 }

@@ -1,5 +1,5 @@
 import type { AccountSummary } from '../../models/account-summary';
-import { requestDay } from '../orders/order-list-filter';
+import { requestDay } from '../../models/day';
 
 export const QUOTES_A_PAGE = 25;
 

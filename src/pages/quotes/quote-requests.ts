@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { dayText } from '../../models/day';
+import { dayText, requestDay } from '../../models/day';
 import type { SObject } from '../../models/general-data';
 import { JsonUtil } from '../../models/json-util';
 import { BackendClient } from '../../services/backend-client';
@@ -7,7 +7,6 @@ import { Changes } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { ActiveCart } from '../cart/active-cart';
-import { requestDay } from '../orders/order-list-filter';
 import type { JobRecord } from './job';
 import { quoteListItem } from './quote';
 import type { QuoteListItem, QuoteReply } from './quote';
