@@ -10,6 +10,8 @@ const overlays = 'ion-modal, ion-alert, ion-action-sheet, ion-popover';
  */
 export function dropSecondTaps(): void {
   let last: { event: MouseEvent; overlay: Element | null } | undefined;
+  let isTouch = false;
+  window.addEventListener('pointerdown', ({ pointerType }) => (isTouch = pointerType === 'touch'), true);
   window.addEventListener(
     'click',
     (event) => {
@@ -17,6 +19,7 @@ export function dropSecondTaps(): void {
       const overlay = event.target.closest(overlays);
       const isSecond =
         last &&
+        (isTouch || event.detail > 1) && // a mouse counts its clicks itself
         event.timeStamp - last.event.timeStamp < LONGEST_PAUSE &&
         Math.hypot(event.clientX - last.event.clientX, event.clientY - last.event.clientY) < FARTHEST;
       if (isSecond && (last!.overlay !== overlay || overlay?.matches('ion-alert, ion-action-sheet'))) {
