@@ -48,6 +48,12 @@ export const list =
       ? value.map((entry, at) => check(entry, `${name}[${at}]`, caller))
       : refuse(`${name} must be a list`);
 
+/** Texts by names that nobody knows beforehand. */
+export const texts: Check<Record<string, string>> = (value, name, caller) => {
+  const members = Object.keys(shape({})(value, name, caller) && (value as object));
+  return shape(Object.fromEntries(members.map((member) => [member, text])))(value, name, caller);
+};
+
 export const shape =
   <S extends Shape>(members: S): Check<Checked<S>> =>
   (value, name, caller) => {

@@ -251,6 +251,10 @@ export const pages = {
       import('../pages/vmi/vmi.pages').then((m) => m.VmiFailedTransactionDetailsPage),
   }),
 
+  ProductConfigWrapperPage: () => import('../pages/builder/builder.pages').then((m) => m.ProductConfigWrapperPage),
+  ProductGroupsPage: () => import('../pages/builder/builder.pages').then((m) => m.ProductGroupsPage),
+  KeypadPage: () => import('../pages/builder/builder.pages').then((m) => m.KeypadPage),
+
   ContactPage: () => import('../pages/contact/contact/contact.page').then((m) => m.ContactPage),
   ContactDetailsPage: () =>
     import('../pages/contact/contact-details/contact-details.page').then((m) => m.ContactDetailsPage),
@@ -269,7 +273,8 @@ declare module '../services/page-names' {
    * table above, and the compiler compares its inputs with these parameters.
    */
   interface PlannedPages {
-    ProductConfigWrapperPage: NoParams;
+    WireReelExistingReelListPage: NoParams;
+    WireReelSelectionPage: NoParams;
     VmiCycleCountRequestPage: { order: OrderInProgress };
     VmiPlaceOrderPage: { order: OrderInProgress };
     VmiScanInOutAdjustmentPage: { order: OrderInProgress };

@@ -51,6 +51,10 @@ export interface CartLine extends SObject {
   Sales_Quote__r?: { SR_Num__c?: number; Line_Count__c?: number; Lot_Quote__c?: boolean; Is_Multi_Lot__c?: boolean };
   Customer_Part_Number__c?: string | null;
   PB_Item_Data__c?: string | null;
+  /** The product of the builder's that it was chosen as. */
+  PB_Matchup_Mfr_Cat__c?: string | null;
+  /** The wire reel that it orders. */
+  Wire_Reel_Id__c?: string | null;
   PB_Cart_Item_Group__c?: string | null;
   Cost_Per_Unit__c?: number;
   Cost_Unit_of_Measure__c?: string;

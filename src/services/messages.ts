@@ -57,8 +57,9 @@ export class Messages {
   async toast(options: ToastOptions): Promise<HTMLIonToastElement> {
     // The tabs and the page's main action stay within reach.
     const bars = [...document.querySelectorAll<HTMLElement>('ion-tab-bar, :not([inert]) > ion-nav ion-footer')];
+    const isAtEdge = (bar: HTMLElement) => bar.getBoundingClientRect().bottom >= window.innerHeight - 1;
     const [positionAnchor] = bars
-      .filter((bar) => bar.offsetParent)
+      .filter((bar) => bar.offsetParent && isAtEdge(bar))
       .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top);
     const toast = await this.overlays.toast({ duration: 3000, position: 'bottom', positionAnchor, ...options });
     const before = this.latestToast;

@@ -23,7 +23,7 @@ import { Release } from './release';
 import { addWayBack, askBeforeSwipe, leadOf, mayLeave } from './way-back';
 
 type Params = Record<string, unknown>;
-type ModalLook = Pick<ModalOptions, 'cssClass' | 'enterAnimation' | 'leaveAnimation'>;
+type ModalLook = Pick<ModalOptions, 'backdropDismiss' | 'cssClass' | 'enterAnimation' | 'leaveAnimation'>;
 /** How far the user wants to go back: one page, to the first page of the stack, or out of the modal. */
 type Way = 'page' | 'first' | 'modal';
 

@@ -14,7 +14,7 @@ import {
   shippingOptions,
   unitName,
 } from '../carts';
-import { filled, flag, list, number, oneOf, optional, own, record, shape, text } from '../checks';
+import { filled, flag, list, number, oneOf, optional, own, record, shape, text, texts } from '../checks';
 import type { Check } from '../checks';
 import { Refusal } from '../errors';
 import type { Org } from '../org';
@@ -56,6 +56,17 @@ const lineItem = shape({
   quoteLineId: optional(own('Sales_Quote_Line__c')),
 });
 
+/** What the product builder sends of a product that has no counterpart in the catalog. */
+const builtItem = shape({
+  categoryName: filled,
+  productGroupName: filled,
+  productName: filled,
+  productVariantName: optional(filled),
+  selectedAttributes: texts,
+  selectedQuantity: quantity,
+  notes: text,
+});
+
 /** The active cart: its lines, what is saved for later, discounts, payment and shipping. */
 export default function (_app: FastifyInstance, org: Org): void {
   const { apex } = org;
@@ -78,11 +89,12 @@ export default function (_app: FastifyInstance, org: Org): void {
       singleReelString: optional(text),
       parallelReelString: optional(text),
     },
-    ({ contact, body }) => {
+    ({ contact, user, body }) => {
       const { store } = org;
       const { cartId: cart, lineItems, pbItemString, singleReelString, parallelReelString } = body;
-      const made = pbItemString ?? singleReelString ?? parallelReelString;
-      if (linesOf(store, cart.Id).length + lineItems.length + (made ? 1 : 0) > MAX_LINES)
+      const built = pbItemString && builtLine(builtItem(JSON.parse(pbItemString), 'pbItemString', { org, user }));
+      const reel = singleReelString ?? parallelReelString;
+      if (linesOf(store, cart.Id).length + lineItems.length + (built || reel ? 1 : 0) > MAX_LINES)
         throw new Refusal(400, 'LIMIT_EXCEEDED', `A cart holds at most ${MAX_LINES} lines`);
       const accountOf = (line: Row<'Sales_Quote_Line__c'>) =>
         store.get('Sales_Quote__c', line.Sales_Quote__c)?.PC_Customer_Account__c;
@@ -112,14 +124,14 @@ export default function (_app: FastifyInstance, org: Org): void {
           PB_Matchup_Mfr_Cat__c: item.pbMatchupMfrCat ?? null,
         });
       }
-      if (made) {
-        const reel = singleReelString ? 'Single Reel' : parallelReelString ? 'Parallel Reel' : undefined;
+      if (built) addLine(store, cart.Id, built);
+      if (reel) {
+        const name = singleReelString ? 'Single Reel' : 'Parallel Reel';
         addLine(store, cart.Id, {
-          Product_Name__c: reel ?? 'Built Assembly',
-          Catalog_Number__c: reel?.toLowerCase() ?? null,
+          Product_Name__c: name,
+          Catalog_Number__c: name.toLowerCase(),
           Is_Custom__c: true,
-          PB_Item_Data__c: made,
-          PB_Cart_Item_Group__c: reel ? null : 'assembly',
+          PB_Item_Data__c: reel,
         });
       }
       return recount(store, cart.Id);
@@ -278,6 +290,20 @@ export default function (_app: FastifyInstance, org: Org): void {
       return recount(org.store, body.cartId.Id);
     },
   );
+}
+
+/** The description names the choices as they were sent; the catalog number is the product's name. */
+function builtLine(item: ReturnType<typeof builtItem>): Partial<CartLine> {
+  const chosen = Object.entries(item.selectedAttributes).map(([name, value]) => `, ${name}: ${value}`);
+  return {
+    Product_Name__c: [item.productName, item.productVariantName].filter(Boolean).join(', '),
+    Catalog_Number__c: item.productName,
+    Quantity_Ordered__c: item.selectedQuantity,
+    Notes__c: item.notes || null,
+    Is_Custom__c: true,
+    PB_Item_Data__c: `Category: ${item.categoryName}, Group: ${item.productGroupName}${chosen.join('')}`,
+    PB_Cart_Item_Group__c: item.categoryName,
+  };
 }
 
 /** A product that is added again joins its line, unless that line has a price or a purpose of its own. */

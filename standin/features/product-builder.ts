@@ -3,8 +3,17 @@ import { oneOf, record } from '../checks';
 import type { Org } from '../org';
 import type { Row } from '../store';
 
+interface Cut {
+  name: string;
+  groups: string[];
+  attributes: string[];
+  /** Catalog numbers of what fits any choice. */
+  always: string[];
+  more?: object;
+}
+
 /** A builder category is cut from the catalog: its groups by the catalog's categories, its choices by attributes. */
-const categories = [
+const categories: Cut[] = [
   {
     name: 'Building Wire',
     groups: ['THHN Wire'],
@@ -25,7 +34,38 @@ const categories = [
     attributes: ['Amperage', 'Poles'],
     always: [],
   },
+  {
+    name: 'Enclosures',
+    groups: ['Junction Boxes'],
+    attributes: ['Size', 'Rating'],
+    always: [],
+    more: { HeaderLevelHideFlag: true },
+  },
+  { name: 'Site Supplies', groups: [], attributes: [], always: ['GWN-RED100', 'GWN-YEL100', 'ACT8-50B'] },
+  {
+    name: 'Threaded Rod',
+    groups: ['Threaded Rod & Clamps'],
+    attributes: [],
+    always: [],
+    more: { NoProductsWithMfrCodeAndCatNum: true },
+  },
 ];
+
+/** Made to order in several colours, so that the catalog doesn't have it. */
+const labels = {
+  Id: 'pbLabels',
+  Name: 'Engraved Circuit Label',
+  AlwaysDisplay: true,
+  AllMatchupsEmpty: false,
+  ProductMatchups: [],
+  ProductVariants: ['White on Black', 'Black on White', 'White on Red'].map((Name, at) => ({
+    Id: `pbLabel${at + 1}`,
+    Name: `Engraved Label, ${Name}`,
+  })),
+  Increment: 5,
+  Minimum: 5,
+  Maximum: 1000,
+};
 
 /** The tablet's product builder: what it offers, and how wire reels are described. */
 export default function (_app: FastifyInstance, org: Org): void {
@@ -40,11 +80,7 @@ export default function (_app: FastifyInstance, org: Org): void {
 
 type Product = Row<'Product'>;
 
-function builderCategory(
-  catalog: Product[],
-  { name, groups, attributes, always }: (typeof categories)[number],
-  id: string,
-) {
+function builderCategory(catalog: Product[], { name, groups, attributes, always, more }: Cut, id: string) {
   const offered = catalog.filter((product) => groups.includes(product.category[2]));
   const choices = attributes.map((label, at) => {
     const values = [...new Set(offered.map((product) => product.attributes[label]))];
@@ -78,21 +114,25 @@ function builderCategory(
     grouped.push({
       Id: `${id}g0`,
       Name: 'Often Needed',
-      Products: extras.map((product, at) => ({
-        ...builderProduct(`${id}g0p${at + 1}`, product.name, [product], () => ''),
-        AlwaysDisplay: true,
-      })),
+      Products: [
+        ...extras.map((product, at) => ({
+          ...builderProduct(`${id}g0p${at + 1}`, product.name, [product], () => ''),
+          AlwaysDisplay: true,
+        })),
+        ...(attributes.length ? [] : [{ ...labels, Image: extras[0].image }]),
+      ],
     });
   }
   return {
     Id: id,
     Name: name,
-    Image: offered[0].image,
+    Image: (offered[0] ?? extras[0]).image,
     Attributes: choices,
     ProductGroups: grouped,
     RelatedCategories: categories.map((category) => category.name),
     HeaderLevelHideFlag: false,
     NoProductsWithMfrCodeAndCatNum: false,
+    ...more,
   };
 }
 
@@ -115,7 +155,7 @@ function builderProduct(id: string, title: string, matches: Product[], valueIds:
       RelatedAttributeValueIds: related,
       ShowProduct: true,
     })),
-    ProductVariants: [],
+    ProductVariants: [] as { Id: string; Name: string }[],
     Increment: Math.min(...matches.map((product) => product.multiple)),
     Minimum: Math.min(...matches.map((product) => product.minimum)),
     Maximum: 100_000,

@@ -30,7 +30,7 @@ import { SearchComponent } from '../search/search.component';
 export class HeaderNavComponent {
   readonly hideLogo = input(false, { transform: booleanAttribute });
   readonly headerText = input('');
-  readonly inProductBuilder = input(false);
+  readonly inProductBuilder = input(false, { transform: booleanAttribute });
   readonly showSearchIcon = input(false);
   /** For a page that is the end or the beginning of something: going back closes that. */
   readonly closes = input(false, { transform: booleanAttribute });

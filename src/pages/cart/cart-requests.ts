@@ -47,8 +47,8 @@ export interface LineOrigin {
   quoteLineId?: string;
   /** The builder tells the user itself what it has added. */
   isFromProductBuilder?: boolean;
-  /** The catalog's product for what was chosen in the builder. */
-  matchup?: { MfrCode: string; CatalogNumber: string };
+  /** What was chosen in the builder: maker and catalog number. */
+  pbMatchupMfrCat?: string;
 }
 
 export interface ReorderReply {
@@ -70,10 +70,6 @@ type LineChange<Reply> = [
   replyOf: (contents: CartReply) => Reply,
 ];
 
-interface WireReel {
-  toCacheable(): object;
-}
-
 /** Reads and changes the active cart. */
 @Injectable({ providedIn: 'root' })
 export class CartRequests {
@@ -93,12 +89,12 @@ export class CartRequests {
     return this.addLine({ lineItems: [], pbItemString: JSON.stringify(item), pbItemSearchData: {} }, false);
   }
 
-  addSingleReelToCart(reel: WireReel): Promise<Cart> {
-    return this.addLine({ lineItems: [], singleReelString: JSON.stringify(reel.toCacheable()) });
+  addSingleReelToCart(reel: object): Promise<Cart> {
+    return this.addLine({ lineItems: [], singleReelString: JSON.stringify(reel) });
   }
 
-  addParallelReelToCart(reel: WireReel): Promise<Cart> {
-    return this.addLine({ lineItems: [], parallelReelString: JSON.stringify(reel.toCacheable()) });
+  addParallelReelToCart(reel: object): Promise<Cart> {
+    return this.addLine({ lineItems: [], parallelReelString: JSON.stringify(reel) });
   }
 
   /** Adds all lines or none. */
@@ -123,16 +119,15 @@ export class CartRequests {
     void this.showAdded('Item(s) added to your cart.');
   }
 
-  private async addLine(line: Lines, tellUser = true): Promise<Cart> {
-    const cart = await this.add(line, 1, tellUser);
-    if (tellUser) void this.showAdded('Item added to your cart.');
+  private async addLine(line: Lines, tellAdded = true): Promise<Cart> {
+    const cart = await this.add(line, 1);
+    if (tellAdded) void this.showAdded('Item added to your cart.');
     return cart;
   }
 
-  private async add(lines: Lines, room: number, tellUser = true): Promise<Cart> {
+  private async add(lines: Lines, room: number): Promise<Cart> {
     const body = () => ({ cartId: this.active.id, siteId: this.generalData.getWebsite().Id, ...lines });
-    const adding = this.addWith('/CartLine', body, lines, room);
-    const cart = await (tellUser ? this.telling(adding) : adding);
+    const cart = await this.telling(this.addWith('/CartLine', body, lines, room));
     this.events.publish('analytics:addToCart', body());
     return cart;
   }
@@ -401,7 +396,7 @@ export function isValidOn(today: Date, { Start_Date__c: start, End_Date__c: end 
 
 /** What the cart is sent of a product or a line. */
 export function lineItemOf(product: OrderableProduct, quantity: number, origin: LineOrigin = {}): CartLineItemRequest {
-  const { quoteId, quoteLineId, isFromProductBuilder, matchup } = origin;
+  const { quoteId, quoteLineId, isFromProductBuilder, pbMatchupMfrCat } = origin;
   return {
     productId: product.zuvProductId,
     catalogNumber: product.catalogNumber,
@@ -413,7 +408,7 @@ export function lineItemOf(product: OrderableProduct, quantity: number, origin: 
     partNumber: product.partNumber,
     partDescription: product.partDescription,
     isCustom: product.isCustom,
-    pbMatchupMfrCat: matchup && `${matchup.MfrCode}||${matchup.CatalogNumber}`.toUpperCase(),
+    pbMatchupMfrCat,
     isFromProductBuilder,
     ...(quoteId && { quoteId, quoteLineId }),
   };

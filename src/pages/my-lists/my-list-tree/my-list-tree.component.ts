@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input, ou
 import { IonIcon } from '@ionic/angular';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
+import { afterTyping } from '../../../components/search-field/after-typing';
 import { SearchFieldComponent } from '../../../components/search-field/search-field.component';
 import { Messages } from '../../../services/messages';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
@@ -96,7 +97,7 @@ export class MyListTreeComponent {
 
   protected readonly lists = injectListTree();
   protected readonly typed = signal('');
-  private readonly term = signal('');
+  private readonly term = afterTyping(this.typed, TYPING_PAUSE);
   protected readonly rows = computed(() => rowsOf(filterTree(this.lists.rows(), this.term())));
   /** Each tree needs its own group of radio buttons, since the page below may show a tree, too. */
   protected readonly group = `myListParentSelection${++made}`;
@@ -109,11 +110,6 @@ export class MyListTreeComponent {
     effect(() => {
       if (wasOpen && !keyboard.isOpen()) (document.activeElement as HTMLElement | null)?.blur();
       wasOpen = keyboard.isOpen();
-    });
-    effect((onCleanup) => {
-      const term = this.typed();
-      const pass = setTimeout(() => this.term.set(term), term ? TYPING_PAUSE : 0);
-      onCleanup(() => clearTimeout(pass));
     });
   }
 

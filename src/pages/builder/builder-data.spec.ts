@@ -4,7 +4,7 @@ import { GeneralDataService } from '../../services/general-data.service';
 import { BuilderData } from './builder-data';
 
 it('asks again after a failure only, and gives copies of the wire reels', async () => {
-  const reels = { Name: 'WIRE REELS', SingleReel: { RunFields: [], WireFields: [], GroundWireFields: [] } };
+  const reels = { Name: 'Wire Reels', SingleReel: { RunFields: [], WireFields: [], GroundWireFields: [] } };
   const colour = { ColorValues: [{ Name: 'Red' }] };
   const reply = {
     Categories: [{ Name: 'Conduit' }],
@@ -22,6 +22,6 @@ it('asks again after a failure only, and gives copies of the wire reels', async 
   const copy = (await builder.getWireReels())!;
   expect(copy['ParallelReel'].Groups[0].Fields[0].Values).toEqual([{ Name: 'Red' }]);
   copy['Name'] = '';
-  expect((await builder.load()).Categories.map(({ Name }) => Name)).toEqual(['Conduit', 'WIRE REELS']);
+  expect((await builder.load()).wireReels!['Name']).toBe('Wire Reels');
   expect(apex).toHaveBeenCalledTimes(2);
 });

@@ -1,0 +1,54 @@
+import { Injectable, inject } from '@angular/core';
+import type { SObject } from '../../models/general-data';
+import { BackendClient } from '../../services/backend-client';
+import { GeneralDataService } from '../../services/general-data.service';
+import { LONG_REQUEST_TIME } from '../../services/request-time';
+import type { BuilderCategory } from './builder-records';
+
+export interface BuilderOffer {
+  readonly categories: readonly BuilderCategory[];
+  /** What wire reels are made of: a category of its own kind. */
+  readonly wireReels?: SObject;
+}
+
+interface Reply {
+  Categories: BuilderCategory[];
+  WireReelCategory?: SObject;
+}
+
+/** What the product builder offers, the same until the application starts again. */
+@Injectable({ providedIn: 'root' })
+export class BuilderData {
+  private readonly backend = inject(BackendClient);
+  private readonly generalData = inject(GeneralDataService);
+  private loaded?: Promise<BuilderOffer>;
+
+  /** Asks the organisation once, and again after a failure. */
+  load(): Promise<BuilderOffer> {
+    this.loaded ??= this.request().catch((error) => {
+      this.loaded = undefined;
+      throw error;
+    });
+    return this.loaded;
+  }
+
+  /** A copy of the wire reels' category that a reel editor can change freely. */
+  async getWireReels(): Promise<SObject | undefined> {
+    return structuredClone((await this.load()).wireReels);
+  }
+
+  private async request(): Promise<BuilderOffer> {
+    const body = { websiteId: this.generalData.getWebsite().Id, version: 2 };
+    const reply = await this.backend.apex<Reply>('POST', '/ProductBuilderData', body, LONG_REQUEST_TIME);
+    return { categories: reply.Categories, wireReels: reply.WireReelCategory && withColors(reply.WireReelCategory) };
+  }
+}
+
+/** Fields for a colour offer their colours as choices. */
+function withColors(wireReels: SObject): SObject {
+  const { RunFields = [], WireFields = [], GroundWireFields = [] } = wireReels['SingleReel'] ?? {};
+  const groups: SObject[][] = (wireReels['ParallelReel']?.Groups ?? []).map((group: SObject) => group['Fields']);
+  for (const field of [...groups, RunFields, WireFields, GroundWireFields].flat())
+    if (field.ColorValues) field.Values = field.ColorValues;
+  return wireReels;
+}

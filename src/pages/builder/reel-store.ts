@@ -1,0 +1,59 @@
+import { Injectable, inject } from '@angular/core';
+import { CacheStore } from '../../services/cache-store';
+import { GeneralDataService } from '../../services/general-data.service';
+import { Messages } from '../../services/messages';
+import { CartRequests } from '../cart/cart-requests';
+
+/** A reel as the device keeps it and the organisation gets it: members and their order are fixed. */
+export interface StoredReel {
+  reelName: string;
+  id: string;
+}
+
+export type ReelKind = 'parallel' | 'single';
+
+const keys: Record<ReelKind, string> = { parallel: 'PARALLEL_REELS', single: 'SINGLE_REELS' };
+
+/** The wire reels that the user has composed. They stay on this device until they are ordered. */
+@Injectable({ providedIn: 'root' })
+export class ReelStore {
+  private readonly cache = inject(CacheStore);
+  private readonly cart = inject(CartRequests);
+  private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
+
+  async read<Reel extends StoredReel>(kind: ReelKind): Promise<Reel[]> {
+    return (await this.cache.read<Reel[]>(this.key(kind))) ?? [];
+  }
+
+  async hasReels(): Promise<boolean> {
+    const reels = await Promise.all([this.read('parallel'), this.read('single')]);
+    return reels.flat().length > 0;
+  }
+
+  /** Keeps the reel in place of the one with its id, and puts it into the cart. */
+  async save(kind: ReelKind, reel: StoredReel): Promise<void> {
+    const isKnown = (await this.read(kind)).some(({ id }) => id === reel.id);
+    const message = isKnown ? `Updating ${kind} reel in cart…` : `Adding ${kind} reel to cart…`;
+    await this.messages.whileLoading(message, async () => {
+      await this.change(kind, (reels) =>
+        isKnown ? reels.map((each) => (each.id === reel.id ? reel : each)) : [...reels, reel],
+      );
+      if (kind === 'single') await this.cart.addSingleReelToCart(reel);
+      else await this.cart.addParallelReelToCart(reel);
+    });
+  }
+
+  /** Leaves the cart alone. */
+  async delete(kind: ReelKind, id: string): Promise<void> {
+    await this.change(kind, (reels) => reels.filter((reel) => reel.id !== id));
+  }
+
+  private async change(kind: ReelKind, change: (reels: StoredReel[]) => StoredReel[]): Promise<void> {
+    await this.cache.change<StoredReel[]>(this.key(kind), (reels) => change(reels ?? []));
+  }
+
+  private key(kind: ReelKind): string {
+    return keys[kind] + this.generalData.getUserId();
+  }
+}
