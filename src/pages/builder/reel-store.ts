@@ -3,14 +3,7 @@ import { CacheStore } from '../../services/cache-store';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
 import { CartRequests } from '../cart/cart-requests';
-
-/** A reel as the device keeps it and the organisation gets it: members and their order are fixed. */
-export interface StoredReel {
-  reelName: string;
-  id: string;
-}
-
-export type ReelKind = 'parallel' | 'single';
+import type { ReelKind, StoredReels } from './reel-records';
 
 const keys: Record<ReelKind, string> = { parallel: 'PARALLEL_REELS', single: 'SINGLE_REELS' };
 
@@ -22,8 +15,8 @@ export class ReelStore {
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
 
-  async read<Reel extends StoredReel>(kind: ReelKind): Promise<Reel[]> {
-    return (await this.cache.read<Reel[]>(this.key(kind))) ?? [];
+  async read<Kind extends ReelKind>(kind: Kind): Promise<StoredReels[Kind][]> {
+    return (await this.cache.read<StoredReels[Kind][]>(this.key(kind))) ?? [];
   }
 
   async hasReels(): Promise<boolean> {
@@ -32,7 +25,7 @@ export class ReelStore {
   }
 
   /** Keeps the reel in place of the one with its id, and puts it into the cart. */
-  async save(kind: ReelKind, reel: StoredReel): Promise<void> {
+  async save<Kind extends ReelKind>(kind: Kind, reel: StoredReels[Kind]): Promise<void> {
     const isKnown = (await this.read(kind)).some(({ id }) => id === reel.id);
     const message = isKnown ? `Updating ${kind} reel in cart…` : `Adding ${kind} reel to cart…`;
     await this.messages.whileLoading(message, async () => {
@@ -49,8 +42,11 @@ export class ReelStore {
     await this.change(kind, (reels) => reels.filter((reel) => reel.id !== id));
   }
 
-  private async change(kind: ReelKind, change: (reels: StoredReel[]) => StoredReel[]): Promise<void> {
-    await this.cache.change<StoredReel[]>(this.key(kind), (reels) => change(reels ?? []));
+  private async change<Kind extends ReelKind>(
+    kind: Kind,
+    change: (reels: StoredReels[Kind][]) => StoredReels[Kind][],
+  ): Promise<void> {
+    await this.cache.change<StoredReels[Kind][]>(this.key(kind), (reels) => change(reels ?? []));
   }
 
   private key(kind: ReelKind): string {
