@@ -1,10 +1,13 @@
 import { afterAll, afterEach, expect, test } from 'vitest';
+import { handsOn } from './hands';
 import { closeBrowser, openPortal } from './portal';
 import type { Portal } from './portal';
 
 let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
+
+const { answer } = handsOn(() => portal);
 
 const cartIcon = /^Cart/;
 async function openCart(options?: Parameters<typeof openPortal>[0]) {
@@ -17,9 +20,7 @@ async function openCart(options?: Parameters<typeof openPortal>[0]) {
   await line('EMT075').or(page.locator('ion-alert')).waitFor();
   await settled();
   const alert = async (text: string, button = 'OK') => {
-    const shown = page.locator('ion-alert', { hasText: text });
-    await shown.getByRole('button', { name: button }).click();
-    await shown.waitFor({ state: 'detached' });
+    await answer(text, button);
     await settled();
   };
   return { page, line, settled, subtotal, alert };
@@ -94,10 +95,10 @@ test('an answer that comes after the user has gone on closes and opens no other 
   await line('EMT075').getByText('Notes: Gate C').waitFor();
 
   await portal.fault({ path: '/services/apexrest/Mobile/CartProceedNext', delay: 1000, times: 1 });
-  const answer = page.waitForResponse(/CartProceedNext/);
+  const response = page.waitForResponse(/CartProceedNext/);
   await page.getByRole('button', { name: 'Proceed With Order' }).click();
   await page.getByRole('button', { name: 'Close' }).click();
-  await answer;
+  await response;
   await page.getByRole('button', { name: cartIcon }).click();
   await line('EMT075').waitFor();
   expect(await page.locator('page-checkout-address').count()).toBe(0);

@@ -1,4 +1,5 @@
 import { afterAll, afterEach, expect, test } from 'vitest';
+import { handsOn } from './hands';
 import { closeBrowser, openPortal } from './portal';
 import type { Portal } from './portal';
 
@@ -6,14 +7,7 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const top = () => portal.shown();
-const tap = (name: string | RegExp) => top().getByRole('button', { name }).locator('visible=true').click();
-const sees = (text: string | RegExp) => top().getByText(text).locator('visible=true').first().waitFor();
-const answer = async (text: string) => {
-  const alert = portal.page.locator('ion-alert', { hasText: text });
-  await alert.getByRole('button', { name: 'OK' }).click();
-  await alert.waitFor({ state: 'detached' });
-};
+const { top, tap, sees, answer } = handsOn(() => portal);
 
 /** Empties the seeded cart and puts the given product into it. */
 async function startOver(search: string) {

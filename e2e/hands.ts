@@ -1,5 +1,8 @@
 import type { Portal } from './portal';
 
+/** Nobody answers faster: a tap at the place of the last one would be taken for its second half. */
+const readingTime = () => new Promise((passed) => setTimeout(passed, 400));
+
 /** What a user does on the page that is on screen, and the faults and requests behind it. */
 export function handsOn(portal: () => Portal) {
   const top = () => portal().shown();
@@ -23,7 +26,10 @@ export function handsOn(portal: () => Portal) {
     /** Closes the alert that says this. */
     answer: async (text: string, choice = 'OK') => {
       const alert = portal().page.locator('ion-alert', { hasText: text });
-      await alert.getByRole('button', { name: choice, exact: true }).click();
+      const button = alert.getByRole('button', { name: choice, exact: true });
+      await button.waitFor();
+      await readingTime();
+      await button.click();
       await alert.waitFor({ state: 'detached' });
     },
     confirmed: (text: string) => portal().page.locator('ion-toast', { hasText: text }).waitFor(),

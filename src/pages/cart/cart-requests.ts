@@ -201,8 +201,7 @@ export class CartRequests {
 
   // Reading
 
-  async retrieveCart(): Promise<CartReply> {
-    await this.active.review();
+  retrieveCart(): Promise<CartReply> {
     return this.active.upToDate(() => this.active.readCart('/Mobile/RetrieveCart'));
   }
 

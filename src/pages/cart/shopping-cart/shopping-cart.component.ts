@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, computed, inject, signal } from '@angular/core';
 import { IonButton, IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
 import { LotQuoteComponent } from '../../../components/cart-line/lot-quote.component';
@@ -11,6 +11,7 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { MAX_PHOTOS, isLotQuote } from '../../../models/cart';
 import type { LineChangeReply, LsiCartLine } from '../../../models/cart';
 import { shippingOptionsOf } from '../../../models/shipping-matrix-entry-wrapper';
+import { ActiveCart } from '../active-cart';
 import { CartRequests } from '../cart-requests';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -50,8 +51,10 @@ import { RemovableLineComponent } from '../removable-line.component';
 })
 export class ShoppingCartComponent {
   private readonly actions = inject(LineActions);
+  private readonly active = inject(ActiveCart);
   private readonly analytics = inject(GoogleAnalyticsService);
   protected readonly contents = inject(CartContents);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly events = injectEvents();
   private readonly generalData = inject(GeneralDataService);
   private readonly keyboard = inject(SoftKeyboard);
@@ -219,17 +222,21 @@ export class ShoppingCartComponent {
   /** The page is about to be seen: at first, and after a page over it has closed. */
   entered(): void {
     if (this.isOutdated) void this.load('Loading cart…');
+    else void this.active.review();
   }
 
   private async load(indicator?: string): Promise<void> {
     const mine = ++this.loads;
     this.isOutdated = false;
     // Each reply is taken as it comes: the cart could change while it waits for the discounts.
-    const read = () =>
-      Promise.all([
+    const read = async () => {
+      const isSeen = indicator || this.element.offsetParent;
+      if (isSeen) await this.active.review();
+      await Promise.all([
         this.requests.retrieveCart().then((reply) => mine === this.loads && this.contents.take(reply)),
         this.requests.getDiscountsForWebsite().then((discounts) => this.contents.discounts.set(discounts)),
       ]);
+    };
     try {
       await (indicator ? this.messages.whileLoading(indicator, read) : read());
     } catch {

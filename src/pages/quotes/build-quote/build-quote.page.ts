@@ -94,6 +94,8 @@ export class BuildQuotePage {
 
   protected async addItemsToQuote(): Promise<void> {
     const quoteRequestId = this.request.value()!;
+    if (this.requests.mayHaveOtherItems(quoteRequestId)) await this.loadItems();
+    if (this.isOutdated()) return;
     const isAdded = await this.stack.open('AddQuoteItemsPage', { quoteRequestId });
     if (!isAdded && !this.requests.mayHaveOtherItems(quoteRequestId)) return;
     await this.loadItems();
@@ -114,7 +116,7 @@ export class BuildQuotePage {
 
   /** Something that seemed to have failed has worked after all. */
   private async showLateItems(): Promise<void> {
-    const items = await this.requests.reviewItems(this.request.value()!).catch(() => undefined);
+    const items = await this.requests.retrieveQuoteRequest(this.request.value()!).catch(() => undefined);
     if (items) this.showItems(items);
   }
 
