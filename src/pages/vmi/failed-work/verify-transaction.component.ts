@@ -14,7 +14,7 @@ import type { TransactionTool } from '../vmi-records';
     <div class="picture">
       <ion-icon name="zuv-job-info" aria-hidden="true" />
       @if (picture(); as address) {
-        <img [src]="address" alt="" width="72" height="72" />
+        <img #image (error)="image.hidden = true" [src]="address" alt="" width="72" height="72" />
       }
     </div>
     <div class="texts">

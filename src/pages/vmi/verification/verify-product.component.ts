@@ -17,7 +17,16 @@ import type { VmiOrderLine } from '../vmi-records';
     <div class="picture">
       <ion-icon name="zuv-vmi" aria-hidden="true" />
       @if (line.thumbnailUrl; as picture) {
-        <img [src]="picture" alt="" width="72" height="72" loading="lazy" decoding="async" />
+        <img
+          #image
+          (error)="image.hidden = true"
+          [src]="picture"
+          alt=""
+          width="72"
+          height="72"
+          loading="lazy"
+          decoding="async"
+        />
       }
     </div>
     <div class="texts">
