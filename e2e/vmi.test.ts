@@ -62,7 +62,13 @@ test('stock is ordered by scanning, over a draft, and what was submitted is left
   await tap('PO: PO-1');
   await tap('Remove 50101');
   await answer('Are you sure', 'Remove');
-  await tap('Checkout');
+  // The second of two quick taps lands where the next page submits the order.
+  const { x, y } = (await button('Checkout').boundingBox())!;
+  for (const pause of [300, 1000]) {
+    void page.touchscreen.tap(x + 20, y + 20);
+    await page.waitForTimeout(pause);
+  }
+  expect(await asked('SubmitVmiOrder')).toEqual([]);
   await fail('SubmitVmiOrder');
   await tap('Submit Order');
   await answer('There was an error submitting your order.');
@@ -84,8 +90,9 @@ test('an order without a connection waits for it and arrives once; a refused one
   portal = await openPortal({ expected: /Failed to load resource/ });
   const { page, errors } = portal;
   const setOffline = (isOffline: boolean) => page.context().setOffline(isOffline);
+  // Read once all that is needed without a connection is on the device.
+  await expect.poll(async () => (await asked('DraftOrders')).length).toBeGreaterThan(0);
   await openStock();
-  await page.waitForTimeout(2000);
   await setOffline(true);
   await sees('Browsing offline. We’ll reconnect when available.');
   await tap('Place New Order');

@@ -2,30 +2,31 @@
 const LONGEST_PAUSE = 400;
 const FARTHEST = 30;
 
-const overlays = 'ion-modal, ion-alert, ion-action-sheet, ion-popover';
+/** On the next page of an order, its submission stands where the way there stood: in the footer. */
+const places = 'ion-footer, ion-modal, ion-alert, ion-action-sheet, ion-popover';
 
 /**
  * The second of two quick taps is meant for what the first one hit. Where something has opened or closed under the
  * finger meanwhile, it must not answer the one or press what lies below the other. A question takes one tap only.
  */
 export function dropSecondTaps(): void {
-  let last: { event: MouseEvent; overlay: Element | null } | undefined;
+  let last: { event: MouseEvent; place: Element | null } | undefined;
   let isTouch = false;
   window.addEventListener('pointerdown', ({ pointerType }) => (isTouch = pointerType === 'touch'), true);
   window.addEventListener(
     'click',
     (event) => {
       if (!event.isTrusted || !(event.target instanceof Element)) return; // the application's own, such as for a download
-      const overlay = event.target.closest(overlays);
+      const place = event.target.closest(places);
       const isSecond =
         last &&
         (isTouch || event.detail > 1) && // a mouse counts its clicks itself
         event.timeStamp - last.event.timeStamp < LONGEST_PAUSE &&
         Math.hypot(event.clientX - last.event.clientX, event.clientY - last.event.clientY) < FARTHEST;
-      if (isSecond && (last!.overlay !== overlay || overlay?.matches('ion-alert, ion-action-sheet'))) {
+      if (isSecond && (last!.place !== place || place?.matches('ion-alert, ion-action-sheet'))) {
         event.preventDefault();
         event.stopImmediatePropagation();
-      } else last = { event, overlay };
+      } else last = { event, place };
     },
     true,
   );

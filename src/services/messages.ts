@@ -57,7 +57,10 @@ export class Messages {
   async toast(options: ToastOptions): Promise<HTMLIonToastElement> {
     // The tabs and the page's main action stay within reach.
     const bars = [...document.querySelectorAll<HTMLElement>('ion-tab-bar, :not([inert]) > ion-nav ion-footer')];
-    const isAtEdge = (bar: HTMLElement) => bar.getBoundingClientRect().bottom >= window.innerHeight - 1;
+    const tabs = document.querySelector('ion-tab-bar')?.getBoundingClientRect();
+    const edges = [window.innerHeight, tabs?.top ?? NaN];
+    const isAtEdge = (bar: HTMLElement) =>
+      edges.some((edge) => Math.abs(edge - bar.getBoundingClientRect().bottom) < 2);
     const [positionAnchor] = bars
       .filter((bar) => bar.offsetParent && isAtEdge(bar))
       .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top);
