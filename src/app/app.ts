@@ -18,7 +18,7 @@ import { NetworkService } from '../services/network.service';
 import { OAuth } from '../services/oauth';
 import { Overlays } from '../services/overlays';
 import { PageCode } from '../services/page-code';
-import { Modals } from '../services/page-stack';
+import { Modals } from '../services/modals';
 import { PriceCharts } from '../services/price-charts';
 import { PushService } from '../services/push.service';
 import { Settings } from '../services/settings';

@@ -6,7 +6,7 @@ import { EventBus } from './events';
 import type { Topic } from './events';
 import { Messages } from './messages';
 import { NetworkService } from './network.service';
-import { Modals } from './page-stack';
+import { Modals } from './modals';
 import { Theme } from './theme';
 import { VmiCache } from './vmi-cache';
 

@@ -5,7 +5,7 @@ import { CacheService } from './cache.service';
 import { DeviceUtil } from './device-util';
 import { EventBus } from './events';
 import { Messages, SingleMessage } from './messages';
-import { Modals } from './page-stack';
+import { Modals } from './modals';
 import { deviceTimeout } from './request-time';
 import { Settings } from './settings';
 import { Theme } from './theme';

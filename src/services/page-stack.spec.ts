@@ -1,7 +1,7 @@
 import type { DestroyRef } from '@angular/core';
 import type { IonNav } from '@ionic/angular';
 import { PageStack } from './page-stack';
-import type { Modals, PageStackComponent } from './page-stack';
+import type { StackFrame } from './page-stack';
 
 /** The parts of Ionic's stack that are used here, without its transitions. */
 class Nav {
@@ -32,7 +32,7 @@ class Nav {
 /** Opens the pages one from another; `answers` holds what each one's call settled with. */
 async function openAll(...names: string[]) {
   const nav = new Nav();
-  const modals = { code: { loadOrTell: async (name: string) => name } } as unknown as Modals;
+  const frame = { modals: { code: { loadOrTell: async (name: string) => name } } } as unknown as StackFrame;
   const answers: unknown[] = [];
   const top = () => {
     const element = nav.element.lastElementChild as HTMLElement;
@@ -42,7 +42,7 @@ async function openAll(...names: string[]) {
       },
       onDestroy: () => () => undefined,
     } as Partial<DestroyRef> as DestroyRef;
-    return new PageStack(nav as unknown as IonNav, modals, null, element && { destroyRef, element });
+    return new PageStack(nav as unknown as IonNav, frame, element && { destroyRef, element });
   };
   for (const [index, name] of names.entries()) {
     void top()
@@ -108,9 +108,8 @@ it.each([
   async (name, left, dismissedWith, answered) => {
     const { top, pages, answers } = await openAll('More', 'List', 'Edit');
     const dismiss = vi.fn<(result: unknown) => Promise<void>>();
-    const host = { isModal: true, name: () => 'Hub', dismiss } as unknown as PageStackComponent;
-    const modals = { below: () => ({ now: top }) } as unknown as Modals;
-    const modal = new PageStack(new Nav() as unknown as IonNav, modals, host);
+    const frame = { isModal: true, name: () => 'Hub', dismiss, modals: { below: () => ({ now: top }) } };
+    const modal = new PageStack(new Nav() as unknown as IonNav, frame as unknown as StackFrame);
     expect(await modal.closeTo(name as 'HomePage', 'done')).toBe(!!dismissedWith);
     expect([pages(), answers, dismiss.mock.calls[0]]).toEqual([left, answered, dismissedWith]);
   },

@@ -6,7 +6,7 @@ import { DeviceUtil } from '../../services/device-util';
 import { injectEvents } from '../../services/events';
 import type { AppEvents } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
-import { Modals, PageStackComponent } from '../../services/page-stack';
+import { Modals, PageStackComponent } from '../../services/modals';
 import type { LinkName, PageName, ParamsOf } from '../../services/page-names';
 import { builder } from './tab-options';
 import type { Tab } from './tab-options';

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { IonNav } from '@ionic/angular';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
-import { Modals } from '../../services/page-stack';
+import { StackFrame } from '../../services/page-stack';
 import { AccountPickerPage } from './account-picker.page';
 
 const account = (name?: string, number?: string) => ({
@@ -21,7 +21,7 @@ const getPermissibleAccounts = vi.fn();
 async function open(params: object) {
   TestBed.configureTestingModule({
     providers: [
-      ...[IonNav, Messages, Modals].map((provide) => ({ provide, useValue: {} })),
+      ...[IonNav, Messages, StackFrame].map((provide) => ({ provide, useValue: {} })),
       { provide: GeneralDataService, useValue: { getPermissibleAccounts } },
     ],
   });

@@ -2,7 +2,7 @@ import { Component, provideZonelessChangeDetection, signal } from '@angular/core
 import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonNav } from '@ionic/angular';
-import { Modals, PageStackComponent } from '../../services/page-stack';
+import { StackFrame } from '../../services/page-stack';
 import { Theme } from '../../services/theme';
 import { FormRowComponent } from '../form-row/form-row.component';
 import { SortFieldComponent } from '../sort-field/sort-field.component';
@@ -42,8 +42,7 @@ it.each([
     providers: [
       provideZonelessChangeDetection(),
       { provide: IonNav, useValue: {} },
-      { provide: Modals, useValue: {} },
-      { provide: PageStackComponent, useValue: { dismiss } },
+      { provide: StackFrame, useValue: { dismiss } },
       { provide: Theme, useValue: { lightenStatusBar: () => undefined, resetStatusBarColor: () => undefined } },
     ],
   });

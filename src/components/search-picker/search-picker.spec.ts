@@ -1,7 +1,7 @@
 import { Component, provideZonelessChangeDetection, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { IonNav } from '@ionic/angular';
-import { Modals } from '../../services/page-stack';
+import { StackFrame } from '../../services/page-stack';
 import { wholeList } from '../long-list/paged-list';
 import { SearchPickerComponent } from './search-picker.component';
 
@@ -19,7 +19,10 @@ class Host {
 
 it('keeps what is ticked while a search hides it', async () => {
   TestBed.configureTestingModule({
-    providers: [provideZonelessChangeDetection(), ...[IonNav, Modals].map((provide) => ({ provide, useValue: {} }))],
+    providers: [
+      provideZonelessChangeDetection(),
+      ...[IonNav, StackFrame].map((provide) => ({ provide, useValue: {} })),
+    ],
   });
   const fixture = TestBed.createComponent(Host);
   const element: HTMLElement = fixture.nativeElement;

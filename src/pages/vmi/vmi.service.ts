@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { logFault } from '../../services/backend-error';
 import { isReplyLost } from '../../services/lost-reply';
 import { Messages } from '../../services/messages';
-import { Modals } from '../../services/page-stack';
+import { Modals } from '../../services/modals';
 import { DataAbstractionService } from './data-abstraction.service';
 import { VmiDrafts } from './vmi-drafts';
 import { isOrder } from './vmi-records';

@@ -8,7 +8,7 @@ import { DeviceDatabase } from '../../services/device-database';
 import { DeviceUtil } from '../../services/device-util';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
-import { Modals } from '../../services/page-stack';
+import { Modals } from '../../services/modals';
 import { DataAbstractionService } from './data-abstraction.service';
 import type { DraftOrder } from './draft-order';
 import type { ParsedVmiOrder, VmiOrderContent } from './vmi-records';
