@@ -254,6 +254,16 @@ export const pages = {
   ProductConfigWrapperPage: () => import('../pages/builder/builder.pages').then((m) => m.ProductConfigWrapperPage),
   ProductGroupsPage: () => import('../pages/builder/builder.pages').then((m) => m.ProductGroupsPage),
   KeypadPage: () => import('../pages/builder/builder.pages').then((m) => m.KeypadPage),
+  FilterPopoverPage: () => import('../pages/builder/builder-order.pages').then((m) => m.FilterPopoverPage),
+  MyOrderPage: () => import('../pages/builder/builder-order.pages').then((m) => m.MyOrderPage),
+  PbFullCartPage: () => import('../pages/builder/builder-order.pages').then((m) => m.PbFullCartPage),
+  PbCheckoutAddressPage: () =>
+    withShipping(import('../pages/builder/builder-order.pages')).then((m) => m.PbCheckoutAddressPage),
+  PbOrderVerificationPage: () => import('../pages/builder/builder-order.pages').then((m) => m.PbOrderVerificationPage),
+  PbOrderConfirmationPage: () => import('../pages/builder/builder-order.pages').then((m) => m.PbOrderConfirmationPage),
+  PbCustomerInformationPage: () =>
+    import('../pages/builder/builder-order.pages').then((m) => m.PbCustomerInformationPage),
+  ConfirmationPage: () => import('../pages/builder/builder-order.pages').then((m) => m.ConfirmationPage),
 
   ContactPage: () => import('../pages/contact/contact/contact.page').then((m) => m.ContactPage),
   ContactDetailsPage: () =>
@@ -275,6 +285,8 @@ declare module '../services/page-names' {
   interface PlannedPages {
     WireReelExistingReelListPage: NoParams;
     WireReelSelectionPage: NoParams;
+    WireReelEditPage: { reelId: string };
+    SingleReelEditPage: { reelId: string };
     VmiCycleCountRequestPage: { order: OrderInProgress };
     VmiPlaceOrderPage: { order: OrderInProgress };
     VmiScanInOutAdjustmentPage: { order: OrderInProgress };

@@ -57,7 +57,7 @@ const lineItem = shape({
 });
 
 /** What the product builder sends of a product that has no counterpart in the catalog. */
-const builtItem = shape({
+export const builtItem = shape({
   categoryName: filled,
   productGroupName: filled,
   productName: filled,
@@ -266,10 +266,6 @@ export default function (_app: FastifyInstance, org: Org): void {
     return 'success';
   });
 
-  apex.post('/Mobile/GetShippingMatrix', { websiteId: record('Website__c') }, () =>
-    org.store.find('Shipping_Matrix_Entry__c', (entry) => entry.Is_Active__c).map((entry) => ({ entry, label: '' })),
-  );
-
   apex.post(
     '/Mobile/PhotoUpload',
     { cartId: own('Cart__c'), notes: optional(text), quantity, filename: filled, fileBody: filled },
@@ -293,7 +289,7 @@ export default function (_app: FastifyInstance, org: Org): void {
 }
 
 /** The description names the choices as they were sent; the catalog number is the product's name. */
-function builtLine(item: ReturnType<typeof builtItem>): Partial<CartLine> {
+export function builtLine(item: ReturnType<typeof builtItem>): Partial<CartLine> {
   const chosen = Object.entries(item.selectedAttributes).map(([name, value]) => `, ${name}: ${value}`);
   return {
     Product_Name__c: [item.productName, item.productVariantName].filter(Boolean).join(', '),

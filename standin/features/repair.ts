@@ -31,7 +31,7 @@ const refuse = (message: string): never => {
   throw new Refusal(400, 'INVALID_INPUT', message);
 };
 
-const comingDay: Check<string> = (value, name, caller) => {
+export const comingDay: Check<string> = (value, name, caller) => {
   const date = day(value, name, caller);
   return date < format(new Date(), 'yyyy-MM-dd') ? refuse(`${name} is in the past`) : date;
 };
@@ -41,7 +41,7 @@ const repairQuote: Check<Row<'Sales_Quote__c'>> = (value, name, caller) => {
   return quote.Is_Repair_Warranty__c ? quote : refuse(`${name} is not the id of a quote for a repair`);
 };
 
-const address = {
+export const address = {
   shipAddressLine1: filled,
   shipAddressLine2: optional(text),
   shipAddressCity: filled,

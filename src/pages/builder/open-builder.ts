@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import type { SObject } from '../../models/general-data';
-import type { BuilderCategory, ProductMatchup } from './builder-records';
+import type { BuilderCategory, BuilderOrderLine, ChosenProduct, ProductMatchup } from './builder-records';
 import type { BuilderOffer } from './builder-data';
 import { matchupKey } from './catalog-offers';
 import type { CatalogOffer, CatalogOffers } from './catalog-offers';
@@ -35,6 +35,14 @@ export class OpenBuilder {
   choose(category: BuilderCategory, attribute: string, value: string): void {
     const choices = { ...this.choicesIn(category), [attribute]: value };
     this.chosen.update((chosen) => ({ ...chosen, [category.Id]: choices }));
+  }
+
+  /** Where a line's product is offered; nothing if it no longer is. */
+  find({ categoryId, productGroupId, productId }: BuilderOrderLine): ChosenProduct | undefined {
+    const category = this.categories.find(({ Id }) => Id === categoryId);
+    const group = category?.ProductGroups?.find(({ Id }) => Id === productGroupId);
+    const product = group?.Products.find(({ Id }) => Id === productId);
+    return category && group && product && { category, group, product };
   }
 
   /** Nothing for what the catalog doesn't have any more. */

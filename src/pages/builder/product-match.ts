@@ -133,6 +133,10 @@ export function orderLineOf(
   };
 }
 
+export function choicesOf({ selectedAttributes }: BuilderOrderLine): Choices {
+  return Object.fromEntries(Object.entries(selectedAttributes).map(([name, value]) => [name.slice(1, -1), value]));
+}
+
 /** How the organisation describes a line that has no product of the catalog. */
 function descriptionOf(category: BuilderCategory, group: BuilderGroup, choices: Choices): string {
   const chosen = (category.Attributes ?? []).map(({ Name }) => `, "${Name}": ${choices[Name] ?? ''}`);

@@ -42,6 +42,10 @@ export class ReelStore {
     await this.change(kind, (reels) => reels.filter((reel) => reel.id !== id));
   }
 
+  async clear(): Promise<void> {
+    await this.cache.remove({ keys: [this.key('parallel'), this.key('single')] });
+  }
+
   private async change<Kind extends ReelKind>(
     kind: Kind,
     change: (reels: StoredReels[Kind][]) => StoredReels[Kind][],

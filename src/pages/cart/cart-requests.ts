@@ -12,7 +12,6 @@ import type {
 import type { Cart } from '../../models/general-data';
 import type { ProductSearchResult } from '../../models/product-search-result';
 import { shippingOptionsOf } from '../../models/shipping-matrix-entry-wrapper';
-import type { ShippingMatrixEntry } from '../../models/shipping-matrix-entry-wrapper';
 import { BackendClient, BackendError, quoted } from '../../services/backend-client';
 import { ExplainedFailure } from '../../services/changes';
 import { EventBus } from '../../services/events';
@@ -345,10 +344,6 @@ export class CartRequests {
         ` WHERE Website__c = ${quoted(this.generalData.getWebsite().Id)}`,
     );
     return (result?.records ?? []).filter((discount) => isValidOn(new Date(), discount));
-  }
-
-  getShippingMatrixEntries(websiteId: string): Promise<ShippingMatrixEntry[]> {
-    return this.backend.apex('POST', '/Mobile/GetShippingMatrix', { websiteId });
   }
 
   // Turns

@@ -1,4 +1,5 @@
 import { notBlank, withText } from '../../components/checked-form/problems';
+import { PAST_DAY, isPast } from '../../components/not-before-today-validator';
 import type { UserProfile } from '../../models/user-profile';
 import type { AbstractControl, FormGroup } from '@angular/forms';
 
@@ -16,6 +17,12 @@ export const quoteAnswers = {
   orderRequiredByDate: ['', withText(notBlank, 'Please enter a required by date.')],
   quoteExpectedDate: ['', withText(notBlank, 'Please enter a expected by date.')],
 };
+
+export const notPast = withText(({ value }) => (value && isPast(value) ? { past: true } : null), PAST_DAY);
+export const jobIfRelated = withText(
+  ({ value, parent }) => (parent?.get('isRelatedToJob')?.value && !value ? { job: true } : null),
+  'Please select a job.',
+);
 
 /** Fills only the fields that are still empty: the user may already be typing. */
 export function fillInProfile({ controls }: FormGroup, profile: UserProfile): void {

@@ -1,52 +1,28 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
-import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { ConfirmationComponent } from '../../components/confirmation/confirmation.component';
 import { HeaderNavComponent } from '../../components/header-nav/header-nav.component';
-import { PageButtonComponent } from '../../components/page-button/page-button.component';
-import { EmailUtil } from '../../models/email-util';
 import { EventBus } from '../../services/events';
 import { injectPageStack } from '../../services/page-stack';
 
 /** Tells that something was sent, and leads to it or home. Going back would only lead to what is done. */
 @Component({
   selector: 'repair-confirmation',
-  imports: [HeaderNavComponent, IonContent, IonFooter, IonIcon, PageButtonComponent],
+  imports: [ConfirmationComponent, HeaderNavComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header-nav [showSearchIcon]="true" hideBack />
-    <ion-content>
-      <ng-content />
-      <section class="outcome">
-        <ion-icon name="zuv-check" aria-hidden="true" />
-        <h1>{{ message() }}</h1>
-        @if (number()) {
-          <p>
-            <strong>{{ number() }}</strong>
-          </p>
-        }
-        @if (recipients()) {
-          <p>An email confirmation has been sent to {{ recipients() }}.</p>
-        }
-        @if (notes()) {
-          <p class="notes" [class.parted]="recipients()">{{ notes() }}</p>
-        }
-      </section>
-      <button type="button" class="row" (click)="viewDetails.emit()">
-        <ion-icon class="leading" [name]="icon()" aria-hidden="true" />
-        <span class="text">{{ detailsLabel() }}</span>
-        <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
-      </button>
-    </ion-content>
-    <ion-footer><page-button label="Return Home" (buttonClick)="returnHome()" /></ion-footer>
-  `,
-  styles: `
-    .notes {
-      white-space: pre-line;
-    }
-    .parted {
-      margin-top: 16px;
-      padding-top: 16px;
-      border-top: 1px solid var(--zuv-line);
-    }
+    <confirmation-content
+      action="Return Home"
+      [message]="message()"
+      [number]="number()"
+      [emails]="emails()"
+      [notes]="notes()"
+      [icon]="icon()"
+      [detailsLabel]="detailsLabel()"
+      (viewDetails)="viewDetails.emit()"
+      (done)="returnHome()"
+      ><ng-content
+    /></confirmation-content>
   `,
   host: { style: 'display: contents' },
 })
@@ -62,7 +38,6 @@ export class RepairConfirmationComponent {
 
   private readonly events = inject(EventBus);
   private readonly stack = injectPageStack();
-  protected readonly recipients = computed(() => EmailUtil.formatEmailsCsv(this.emails()));
 
   constructor() {
     this.stack.takeOverBack(() => undefined);

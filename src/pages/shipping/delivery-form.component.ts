@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular';
+import { parseISO, subDays } from 'date-fns';
 import { DateFieldComponent } from '../../components/date-field/date-field.component';
 import { FormRowComponent } from '../../components/form-row/form-row.component';
 import { PAST_DAY, isPast } from '../../components/not-before-today-validator';
@@ -49,6 +50,9 @@ export class DeliveryFormComponent {
   /** The order needs a shipping option and a day. */
   readonly allRequired = input(false, { transform: booleanAttribute });
 
+  /** The order can't be there today. */
+  readonly notToday = input(false, { transform: booleanAttribute });
+
   readonly changed = output<DeliveryDetails>();
   readonly optionChosen = output<ShippingMatrixEntryWrapper>();
 
@@ -73,6 +77,7 @@ export class DeliveryFormComponent {
     const { requiredBy } = this.details();
     if (!this.allRequired()) return false;
     if (!requiredBy) return this.tried() && 'Please enter a required by date.';
+    if (this.notToday()) return isPast(subDays(parseISO(requiredBy), 1)) && "Required by must be after today's date.";
     return isPast(requiredBy) && PAST_DAY;
   });
 

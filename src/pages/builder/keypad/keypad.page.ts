@@ -7,10 +7,11 @@ import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
+import { BuilderOrder } from '../builder-order';
 import { BuilderCart } from '../builder-cart';
-import type { ChosenProduct, ProductVariant } from '../builder-records';
+import type { BuilderOrderLine, ChosenProduct, ProductVariant } from '../builder-records';
 import type { OpenBuilder } from '../open-builder';
-import { matchupFor, orderLineOf } from '../product-match';
+import { choicesOf, matchupFor, orderLineOf } from '../product-match';
 import { quantityProblem, stepped, withDigit, withoutDigit } from './quantity';
 
 const LONGEST_NOTE = 80;
@@ -27,10 +28,13 @@ const LONGEST_NOTE = 80;
 export class KeypadPage {
   readonly builder = input.required<OpenBuilder>();
   readonly chosen = input.required<ChosenProduct>();
+  /** A line of the builder's own order that is changed; the cart stays as it is. */
+  readonly orderLine = input<BuilderOrderLine>();
 
   private readonly cart = inject(BuilderCart);
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
+  private readonly order = inject(BuilderOrder);
   protected readonly keyboard = inject(SoftKeyboard);
   protected readonly stack = injectPageStack();
 
@@ -38,11 +42,16 @@ export class KeypadPage {
   protected readonly longestNote = LONGEST_NOTE;
   protected readonly product = computed(() => this.chosen().product);
   protected readonly variants = computed(() => this.product().ProductVariants ?? []);
-  protected readonly variant = linkedSignal<ProductVariant | undefined>(() => this.variants()[0]);
+  protected readonly variant = linkedSignal<ProductVariant | undefined>(
+    () => this.variants().find(({ Id }) => Id === this.orderLine()?.productVariantId) ?? this.variants()[0],
+  );
   protected readonly name = computed(() => this.variant()?.Name ?? this.product().Name);
   protected readonly step = computed(() => this.product().Increment || 1);
 
-  private readonly choices = computed(() => this.builder().choicesIn(this.chosen().category));
+  private readonly choices = computed(() => {
+    const line = this.orderLine();
+    return line ? choicesOf(line) : this.builder().choicesIn(this.chosen().category);
+  });
   private readonly matchup = computed(() => matchupFor(this.product(), this.chosen().category, this.choices()));
   private readonly offer = computed(() => {
     const matchup = this.matchup();
@@ -56,8 +65,8 @@ export class KeypadPage {
     return `${formatAmount(price)} ${priceUnitText(unit) || 'each'}`;
   });
 
-  protected readonly quantity = signal(0);
-  protected readonly notes = signal('');
+  protected readonly quantity = linkedSignal(() => this.orderLine()?.selectedQuantity ?? 0);
+  protected readonly notes = linkedSignal(() => this.orderLine()?.notes ?? '');
   protected readonly problem = signal('');
   private isAdding = false;
 
@@ -100,6 +109,13 @@ export class KeypadPage {
   }
 
   private async add(): Promise<void> {
+    const orderLine = this.orderLine();
+    if (orderLine) {
+      await this.order.changeLine(orderLine, { selectedQuantity: this.quantity(), notes: this.notes() });
+      void this.stack.close();
+      void this.messages.toast({ message: 'Product updated on order.', duration: 5000, buttons: ['OK'] });
+      return;
+    }
     const [quantity, variant] = [this.quantity(), this.variant()];
     const line = orderLineOf(this.chosen(), this.choices(), {
       quantity,

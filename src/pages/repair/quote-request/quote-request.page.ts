@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, input, viewChild } from '@angular/core';
 import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
-import type { AbstractControl } from '@angular/forms';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { AccountFieldComponent } from '../../../components/account-field/account-field.component';
@@ -8,7 +7,6 @@ import { CheckedFormDirective } from '../../../components/checked-form/checked-f
 import { withText } from '../../../components/checked-form/problems';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
-import { PAST_DAY, isPast } from '../../../components/not-before-today-validator';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { AccountSummary } from '../../../models/account-summary';
@@ -20,16 +18,12 @@ import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { INVALID_EMAIL, fillInProfile, quoteAnswers } from '../../quotes/quote-answers';
+import { INVALID_EMAIL, fillInProfile, jobIfRelated, notPast, quoteAnswers } from '../../quotes/quote-answers';
 import { QuoteAnswersComponent } from '../../quotes/quote-answers.component';
 import type { RepairRequestDetails, RepairRequestDraft } from '../repair-drafts';
 import { RepairProductComponent } from '../repair-product.component';
 import { RepairRequests } from '../repair-requests';
 import type { RepairQuoteSubmitResult } from '../repair-requests';
-
-const notPast = withText(({ value }) => (value && isPast(value) ? { past: true } : null), PAST_DAY);
-const jobIfRelated = ({ value, parent }: AbstractControl) =>
-  parent?.get('isRelatedToJob')?.value && !value ? { job: true } : null;
 
 /** The last step of a request: whom to ask, for which account and job, and by when. */
 @Component({
@@ -103,7 +97,7 @@ export class RepairWarrantyQuoteRequestPage implements OnInit {
     const { email, jobName, isRelatedToJob, orderRequiredByDate, quoteExpectedDate } = this.form.controls;
     email.addValidators(withText(Validators.email, INVALID_EMAIL));
     for (const day of [orderRequiredByDate, quoteExpectedDate]) day.addValidators(notPast);
-    jobName.addValidators(withText(jobIfRelated, 'Please select a job.'));
+    jobName.addValidators(jobIfRelated);
     isRelatedToJob.valueChanges
       .pipe(takeUntilDestroyed())
       .subscribe(() => jobName.updateValueAndValidity({ emitEvent: false }));

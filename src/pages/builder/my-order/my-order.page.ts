@@ -1,0 +1,58 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { injectPageStack } from '../../../services/page-stack';
+import { BuilderOrder } from '../builder-order';
+import type { OpenBuilder } from '../open-builder';
+import { OrderContentsComponent } from '../order-contents.component';
+
+/** The builder's own order in a panel at the side, and the way to place it. */
+@Component({
+  selector: 'page-my-order',
+  imports: [IonContent, IonFooter, IonIcon, OrderContentsComponent, PageButtonComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <ion-content>
+      <header class="row">
+        <h1 class="text">
+          My Order <span class="status">{{ order.count() }}</span>
+        </h1>
+        <button type="button" class="link" (click)="stack.close()">
+          CLOSE <ion-icon name="zuv-close" aria-hidden="true" />
+        </button>
+      </header>
+      <builder-order-contents [builder]="builder()" (editReel)="openReel($event.page, $event.reelId)" />
+      @if (!order.count()) {
+        <p class="notice">No products in order</p>
+      }
+    </ion-content>
+    <ion-footer
+      ><page-button label="Create Order" [disabled]="!order.count()" (buttonClick)="createOrder()"
+    /></ion-footer>
+  `,
+  styles: `
+    h1 {
+      margin: 0;
+      font-size: 18px;
+      font-weight: 700;
+    }
+  `,
+})
+export class MyOrderPage {
+  readonly builder = input.required<OpenBuilder>();
+
+  protected readonly order = inject(BuilderOrder);
+  protected readonly stack = injectPageStack();
+
+  protected async createOrder(): Promise<void> {
+    const below = this.stack.below();
+    await this.stack.closeModal();
+    await below?.replaceAboveFirst('PbFullCartPage', { builder: this.builder() });
+  }
+
+  protected async openReel(page: 'WireReelEditPage' | 'SingleReelEditPage', reelId: string): Promise<void> {
+    const below = this.stack.below();
+    await this.stack.closeModal();
+    if (below?.has(page)) await below.replaceAboveFirst(page, { reelId });
+  }
+}
