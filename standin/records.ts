@@ -120,6 +120,8 @@ interface CustomerAccount {
   Ship_To_Address_Zip__c: string;
   Ship_To_Address_Country__c: string;
   Is_Vmi_Enabled__c: boolean;
+  /** What its stock may hold at most, and what is on order, is not for its users. */
+  Hides_Stock_Quantities__c?: boolean;
 }
 
 interface Website {

@@ -183,6 +183,11 @@ export const pages = {
     ConduitInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.ConduitInfoPage),
   }),
 
+  VmiReportsMenuPage: () => import('../pages/vmi/reports-menu/vmi-reports-menu.page').then((m) => m.VmiReportsMenuPage),
+  VmiReportPage: () => import('../pages/vmi/report/vmi-report.page').then((m) => m.VmiReportPage),
+  VmiReportFilterPage: () =>
+    import('../pages/vmi/report-filter/vmi-report-filter.page').then((m) => m.VmiReportFilterPage),
+
   AccountPage: () => import('../pages/account/account/account.page').then((m) => m.AccountPage),
   MyProfilePage: () => import('../pages/account/my-profile/my-profile.page').then((m) => m.MyProfilePage),
   UpdateProfilePage: () =>

@@ -88,8 +88,8 @@ export interface CategoryNode {
 }
 
 export interface MfrCatalogPair {
-  mfrCode?: string;
-  catalogNumber?: string;
+  mfrCode?: string | null;
+  catalogNumber?: string | null;
 }
 
 /** A product as the direct search gives it: product, price and quantities side by side. */

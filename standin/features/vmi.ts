@@ -5,6 +5,7 @@ import type { Caller, Check, Checked } from '../checks';
 import { Refusal } from '../errors';
 import type { Org } from '../org';
 import { addSalesOrder } from '../sales-orders';
+import { addMovement } from '../stock-movements';
 import type { Row, Store } from '../store';
 import { addItem, catalogItem, emptyRequest, submit } from './quote-requests';
 
@@ -159,6 +160,18 @@ export default function (_app: FastifyInstance, org: Org): void {
           Notes__c: [body.notes, ...lines.map(({ notes }) => notes)].filter(Boolean).join('\n') || null,
         },
       );
+      for (const { stock, quantity, notes } of lines)
+        addMovement(store, stock, {
+          Type__c: 'Replenishment',
+          Quantity__c: quantity,
+          Created_By__c: user.Name,
+          Job_Name__c: body.jobNumber ?? null,
+          PO_Number__c: body.poNumber ?? null,
+          Notes__c: body.notes ?? null,
+          Line_Notes__c: notes ?? null,
+          Web_Order__c: SR_Number__c,
+          Custom_Fields__c: body.customFields ?? null,
+        });
       return SR_Number__c;
     },
   );
@@ -226,8 +239,8 @@ export function vmiPermissions(store: Store, account: Row<'PC_Customer_Account__
     CPAllowReplenishment: true,
     CPAllowAdjustment: true,
     CPAllowCycleCount: true,
-    HideMinMaxQty: false,
-    HideQtyOrdered: false,
+    HideMinMaxQty: !!account.Hides_Stock_Quantities__c,
+    HideQtyOrdered: !!account.Hides_Stock_Quantities__c,
     HideQtyAvailable: false,
     CustomFields: {
       CustomFields: [

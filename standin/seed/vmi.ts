@@ -1,4 +1,5 @@
 import type { Org } from '../org';
+import { seedMovements } from './stock-movements';
 
 /** About so many different products lie at an account. */
 const STOCK = 60;
@@ -33,5 +34,7 @@ export function seedVmi({ store }: Org): void {
       employeeNumber: at ? null : 'E-104',
       notes: null,
     });
+    if (at) store.update('PC_Customer_Account__c', account.Id, { Hides_Stock_Quantities__c: true });
+    seedMovements(store, account.Id);
   }
 }

@@ -58,7 +58,15 @@ export class FilterFormComponent implements OnInit {
   }
 
   protected apply(): void {
-    const chosen = Object.entries(this.group.form.getRawValue()).map(([name, value]) => [
+    const { form } = this.group;
+    // What a field needs may depend on the others.
+    for (const control of Object.values(form.controls)) control.updateValueAndValidity();
+    if (form.invalid) {
+      form.markAllAsDirty();
+      form.markAllAsTouched();
+      return;
+    }
+    const chosen = Object.entries(form.getRawValue()).map(([name, value]) => [
       name,
       this.trims() && typeof value === 'string' ? value.trim() || null : value,
     ]);

@@ -61,6 +61,11 @@ export class VmiLandingPage {
         destination: () => this.stack.open('OrderListPage', { vmiLock: true }),
       },
       {
+        label: 'Reports',
+        icon: 'zuv-table',
+        destination: () => this.stack.open('VmiReportsMenuPage', { account: this.account(), vmiAccount }),
+      },
+      {
         label: counted('Offline Orders', this.work.orders('queued', 'sending')),
         icon: 'zuv-offline',
         isOfflineEnabled: true,

@@ -1,0 +1,103 @@
+import { Injectable, inject } from '@angular/core';
+import type { AccountSummary } from '../../models/account-summary';
+import { dayText } from '../../models/day';
+import type { SearchProduct } from '../../models/search-records';
+import { BackendClient } from '../../services/backend-client';
+import { GeneralDataService } from '../../services/general-data.service';
+import { orNothing } from '../../services/request-time';
+import { SearchService } from '../../services/search.service';
+import { parseCustomFields } from './report-rows';
+import type {
+  InventoryReportEntry,
+  ProductUsageReportEntry,
+  ScanInOutEntry,
+  TransactionHistoryEntry,
+} from './report-rows';
+
+/** Days are texts like 2024-12-31. */
+export interface VmiReportFilter {
+  account: AccountSummary;
+  fromDateFilter?: string | null;
+  toDateFilter?: string | null;
+  poNumber?: string | null;
+  jobName?: string | null;
+}
+
+export const REPORT_PAGE = 25;
+const TRANSACTIONS_PAGE = 100;
+
+const transactionTypes: Record<string, string> = { ScanIn: 'Scan In', ScanOut: 'Scan Out' };
+
+/** Reads what has happened to the stock of an account, page by page from 1; an empty page is the end. */
+@Injectable({ providedIn: 'root' })
+export class ReportRequests {
+  private readonly backend = inject(BackendClient);
+  private readonly generalData = inject(GeneralDataService);
+  private readonly search = inject(SearchService);
+
+  async getVmiProductUsageReports(page: number, filter: VmiReportFilter): Promise<ProductUsageReportEntry[]> {
+    return (await this.report('VmiProductUsageReports', page, REPORT_PAGE, filter)).products ?? [];
+  }
+
+  async getVmiInventoryReports(page: number, filter: VmiReportFilter): Promise<InventoryReportEntry[]> {
+    return (await this.report('VmiInventoryReports', page, REPORT_PAGE, filter)).products ?? [];
+  }
+
+  /** The organisation filters neither by job nor by PO number. */
+  async getVmiTransactionHistoryReports(page: number, filter: VmiReportFilter): Promise<TransactionHistoryEntry[]> {
+    const reply = await this.report('VmiTransactionHistoryReports', page, TRANSACTIONS_PAGE, filter);
+    return (reply.transactions ?? []).map((entry: TransactionHistoryEntry) => ({
+      ...entry,
+      customFieldEntries: parseCustomFields(entry.customFields),
+    }));
+  }
+
+  /** Each with its product's picture and id, where the catalog knows the product and answers. */
+  async getVmiScanInOutEntries(page: number, filter: VmiReportFilter): Promise<ScanInOutEntry[]> {
+    const { fromDateFilter, toDateFilter } = daysOf(filter);
+    const { transactions } = await this.backend.apex<{ transactions: ScanInOutEntry[] }>(
+      'POST',
+      '/Mobile/VmiScanInOut',
+      {
+        accountFilter: filter.account.id,
+        websiteId: this.generalData.getWebsite().Id,
+        pageSize: REPORT_PAGE,
+        pageNumber: page,
+        poNumber: filter.poNumber ?? null,
+        jobName: filter.jobName ?? null,
+        fromDateFilter,
+        toDateFilter,
+      },
+    );
+    const found = await orNothing(this.search.getProductsByMfrAndCatalog(transactions, true, false));
+    const products = (found?.Products ?? []).map(({ Product }) => Product);
+    return transactions.map((entry) => {
+      const product = products.find((each) => isProductOf(entry, each));
+      return {
+        ...entry,
+        transactionType: transactionTypes[entry.transactionType ?? ''] ?? entry.transactionType,
+        customFieldEntries: parseCustomFields(entry.customFields),
+        thumbnailUrl: product?.ThumbnailURL,
+        searchId: product?.UniqueProductID_Key,
+      };
+    });
+  }
+
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  private report(service: string, pageNumber: number, pageSize: number, filter: VmiReportFilter): Promise<any> {
+    const body = { ...daysOf(filter), accountFilter: filter.account.id, pageNumber, pageSize };
+    return this.backend.apex('POST', `/Mobile/${service}`, body);
+  }
+}
+
+function daysOf({ fromDateFilter, toDateFilter }: VmiReportFilter) {
+  return { fromDateFilter: dayText(fromDateFilter) || null, toDateFilter: dayText(toDateFilter) || null };
+}
+
+function isProductOf({ mfrCode, catalogNumber }: ScanInOutEntry, product: SearchProduct): boolean {
+  if (!mfrCode || !catalogNumber) return false;
+  return (
+    [product.ZUVMfrCode, product.LocalMfrCode_Key].includes(mfrCode) &&
+    [product.MfrCatalog, product.ZUVMfrCatalog, product.LocalCatalog_Key].includes(catalogNumber)
+  );
+}

@@ -1,0 +1,40 @@
+import { isWanted, parseCustomFields, scanRow, transactionRow } from './report-rows';
+import type { TransactionHistoryEntry } from './report-rows';
+
+it.each([
+  [null, []],
+  [' ', []],
+  ['not a list', []],
+  ['{"Truck":"1"}', []],
+  [
+    '[{"Truck":"1"},{"":"x"},{"Code":" "},null,{"Bay":0}]',
+    [
+      ['Truck', '1'],
+      ['Bay', '0'],
+    ],
+  ],
+])('reads of the custom fields %j what can be read', (text, fields) => {
+  expect(parseCustomFields(text)).toEqual(fields);
+});
+
+it.each([
+  ['Shop', null, true],
+  [' shop ', '  ', true],
+  ['Sho', null, false],
+  ['shop', '7', false],
+])('finds a job by %j and a PO number by %j: %s', (jobName, poNumber, isFound) => {
+  expect(isWanted({ jobName: 'Shop', poNo: null, customFieldEntries: [] }, { jobName, poNumber })).toBe(isFound);
+});
+
+it('shows no quantities that the account hides, and 0 as none among the scans only', () => {
+  const entry: TransactionHistoryEntry = { quantity: 0, createdOn: '2026-01-05T15:04:00', customFieldEntries: [] };
+  const texts = (lines: { label?: string; value: string }[]) => lines.map(({ label, value }) => `${label} ${value}`);
+  expect(texts(transactionRow(entry, {}, {}).right)).toEqual(
+    expect.arrayContaining(['Quantity: 0', 'Created On: 1/5/2026,\n3:04 PM']),
+  );
+  expect(texts(scanRow(entry, {}).left)).toContain('Qty: --');
+  expect(scanRow(entry, {}).right.at(-1)!.value).toBe('1/05/2026');
+  expect(
+    JSON.stringify([transactionRow(entry, { HideQtyOrdered: true }, {}), scanRow(entry, { HideQtyOrdered: true })]),
+  ).not.toMatch(/Qty|Quantity/);
+});

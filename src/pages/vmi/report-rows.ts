@@ -1,0 +1,195 @@
+import { format, parseISO } from 'date-fns';
+import type { AccountSummary } from '../../models/account-summary';
+import { formatAmount } from '../../models/amount';
+import { StringUtil } from '../../models/string-util';
+import type { VmiAccount } from '../../models/vmi-account';
+
+type Text = string | null;
+type Count = number | null;
+
+interface ReportEntry {
+  mfrCode?: Text;
+  catalogNumber?: Text;
+}
+
+export interface ProductUsageReportEntry extends ReportEntry {
+  vendorNum?: Text;
+  itemNum?: Text;
+  cusPartNum?: Text;
+  description?: Text;
+  minimumQty?: Count;
+  maximumQty?: Count;
+  productUsage?: Count;
+}
+
+export interface InventoryReportEntry extends ReportEntry {
+  cusPartNum?: Text;
+  description?: Text;
+  movingValue?: Count;
+  nonMovingValue?: Count;
+  minValue?: Count;
+  maxValue?: Count;
+  totalQtyPurchased?: Count;
+  status?: Text;
+}
+
+/** What both kinds of movements have in common. */
+interface Movement extends ReportEntry {
+  transactionType?: Text;
+  jobName?: Text;
+  poNo?: Text;
+  quantity?: Count;
+  lineNotes?: Text;
+  /** A JSON list of objects with one member each. */
+  customFields?: Text;
+  customFieldEntries: [name: string, value: string][];
+  createdOn?: Text;
+}
+
+export interface TransactionHistoryEntry extends Movement {
+  webOrderNo?: Text;
+  quoteNo?: Text;
+  notes?: Text;
+  createdBy?: Text;
+  price?: Count;
+  priceUom?: Text;
+  extendedPrice?: Count;
+  status?: Text;
+}
+
+export interface ScanInOutEntry extends Movement {
+  /** Both only where the catalog knows the product. */
+  thumbnailUrl?: string;
+  searchId?: string;
+}
+
+/** A line of a row; without a label its value stands out. */
+export interface ReportLine {
+  label?: string;
+  value: string;
+}
+
+export interface ReportRow {
+  title: string;
+  left: ReportLine[];
+  right: ReportLine[];
+  picture?: string;
+  /** The product that the row opens. */
+  productId?: string;
+}
+
+type Hidden = Pick<VmiAccount, 'HideMinMaxQty' | 'HideQtyOrdered'>;
+
+const line = (label: string, value: unknown): ReportLine => ({
+  label,
+  value: String(StringUtil.formatValueDisplay(value)),
+});
+const titleOf = ({ mfrCode, catalogNumber }: ReportEntry) => `${mfrCode ?? ''} ${catalogNumber ?? ''}`.trim();
+const when = (isShown: unknown, ...lines: ReportLine[]) => (isShown ? lines : []);
+const customLines = ({ customFieldEntries }: Movement) =>
+  customFieldEntries.map(([name, value]) => ({ label: `${name}:`, value }));
+const dateText = (date: Text | undefined, ...patterns: string[]) =>
+  date ? patterns.map((pattern) => format(parseISO(date), pattern)).join('\n') : '--';
+
+export function usageRow(entry: ProductUsageReportEntry, { HideMinMaxQty }: Hidden): ReportRow {
+  return {
+    title: titleOf(entry),
+    left: [
+      line('Vendor #:', entry.vendorNum),
+      line('Item #:', entry.itemNum),
+      line('Customer Part #:', entry.cusPartNum),
+      line('Description:', entry.description),
+    ],
+    right: [
+      ...when(!HideMinMaxQty, line('Min Qty:', entry.minimumQty), line('Max Qty:', entry.maximumQty)),
+      line('Product Usage:', entry.productUsage),
+    ],
+  };
+}
+
+export function inventoryRow(entry: InventoryReportEntry, { HideMinMaxQty, HideQtyOrdered }: Hidden): ReportRow {
+  return {
+    title: titleOf(entry),
+    left: [
+      line('Customer Part #:', entry.cusPartNum),
+      line('Description:', entry.description),
+      { label: 'Moving Inventory Value:', value: formatAmount(entry.movingValue) },
+      { label: 'Non-Moving Inventory Value:', value: formatAmount(entry.nonMovingValue) },
+    ],
+    right: [
+      ...when(!HideMinMaxQty, line('Min Qty:', entry.minValue), line('Max Qty:', entry.maxValue)),
+      ...when(!HideQtyOrdered, line('Total Qty Purchased:', entry.totalQtyPurchased)),
+      line('Status:', entry.status),
+    ],
+  };
+}
+
+export function transactionRow(
+  entry: TransactionHistoryEntry,
+  { HideQtyOrdered }: Hidden,
+  account: AccountSummary,
+): ReportRow {
+  return {
+    title: titleOf(entry),
+    left: [
+      line('Job Name:', entry.jobName),
+      line('PO #:', entry.poNo),
+      line('Web Order #:', entry.webOrderNo),
+      line('Quote #:', entry.quoteNo),
+      line('Transaction Type:', entry.transactionType),
+      line('Product Notes:', entry.notes),
+      line('Created By:', entry.createdBy),
+      line('Source:', entry.webOrderNo || entry.quoteNo),
+      ...when(entry.lineNotes, line('Notes:', entry.lineNotes)),
+      ...customLines(entry),
+    ],
+    right: [
+      { label: 'Price:', value: `${formatAmount(entry.price)} ${entry.priceUom ?? ''}`.trim() },
+      { label: 'Ext Price:', value: formatAmount(entry.extendedPrice) },
+      ...when(!HideQtyOrdered, line('Quantity:', entry.quantity)),
+      line('Status:', entry.status),
+      { label: 'Created On:', value: dateText(entry.createdOn, 'M/d/yyyy,', 'h:mm a') },
+      line('Account #:', account.accountNumberForDisplay),
+      line('Customer:', account.accountName),
+    ],
+  };
+}
+
+/** A quantity of 0 counts as none here. */
+export function scanRow(entry: ScanInOutEntry, { HideQtyOrdered }: Hidden): ReportRow {
+  return {
+    title: titleOf(entry),
+    picture: entry.thumbnailUrl,
+    productId: entry.searchId,
+    left: [
+      line('Job:', entry.jobName),
+      line('Cust PO #:', entry.poNo),
+      ...when(!HideQtyOrdered, line('Qty:', entry.quantity || null)),
+      ...when(entry.lineNotes, line('Line Notes:', entry.lineNotes)),
+      ...customLines(entry),
+    ],
+    right: [{ value: entry.transactionType ?? '' }, { label: '', value: dateText(entry.createdOn, 'M/dd/yyyy') }],
+  };
+}
+
+/** Unreadable ones are none: the rest of the row is still worth reading. */
+export function parseCustomFields(text: Text | undefined): [name: string, value: string][] {
+  let fields: unknown;
+  try {
+    fields = JSON.parse(text?.trim() || '[]');
+  } catch {
+    return [];
+  }
+  if (!Array.isArray(fields)) return [];
+  return fields
+    .map((field) => Object.entries(field ?? {})[0] ?? [])
+    .filter(([name, value]) => [name, value].every((each) => String(each ?? '').trim()))
+    .map(([name, value]) => [name, String(value)]);
+}
+
+/** By what the user typed, without the blanks around it. */
+export function isWanted(entry: Movement, filter: { jobName?: Text; poNumber?: Text }): boolean {
+  const isMatch = (value: Text | undefined, typed: Text | undefined) =>
+    !typed?.trim() || StringUtil.lowercaseEquals(value, typed.trim());
+  return isMatch(entry.jobName, filter.jobName) && isMatch(entry.poNo, filter.poNumber);
+}
