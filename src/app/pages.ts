@@ -292,9 +292,7 @@ declare module '../services/page-names' {
     WireReelSelectionPage: NoParams;
     WireReelEditPage: { reelId: string };
     SingleReelEditPage: { reelId: string };
-    VmiCycleCountRequestPage: { order: OrderInProgress };
     VmiPlaceOrderPage: { order: OrderInProgress };
-    VmiScanInOutAdjustmentPage: { order: OrderInProgress };
     VmiToolCheckInOutScanPage: { transaction: OfflineToolTransaction };
   }
 }

@@ -31,3 +31,15 @@ it.each([
   input.value = value;
   expect(input.dispatchEvent(new KeyboardEvent('keypress', { key, cancelable: true }))).toBe(taken);
 });
+
+it.each([
+  ['1.5', '12'],
+  ['34', '34'],
+])('after pasting %s a field that held 12 holds %s', (pasted, shown) => {
+  const input = TestBed.createComponent(QuantityField).nativeElement.querySelector('input') as HTMLInputElement;
+  input.value = '12';
+  input.dispatchEvent(new Event('beforeinput'));
+  input.value = pasted;
+  input.dispatchEvent(new Event('input'));
+  expect(input.value).toBe(shown);
+});

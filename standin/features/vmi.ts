@@ -70,17 +70,15 @@ const formValues = {
   notes: optional(text),
 };
 
-const orderedLine = shape({
+const lineMembers = {
   VMIProductId: optional(text),
   sku: optional(text),
   QtyOrdered: number,
   lineNotes: optional(text),
-});
-interface OrderedLine {
-  stock: Row<'Vmi_Product__c'>;
-  quantity: number;
-  notes?: string;
-}
+};
+const orderedLine = shape(lineMembers);
+const adjustedLine = shape({ ...lineMembers, AdjustmentType: oneOf('ScanIn', 'ScanOut') });
+type OrderedLine = ReturnType<typeof orderedLine>;
 
 /** What `Draft_Order__c` keeps of a line; other members are lost. */
 const draftLineMembers = [
@@ -137,7 +135,7 @@ export default function (_app: FastifyInstance, org: Org): void {
     { serializedProducts: text, ...place, ...formValues, version: oneOf('3'), customFields: optional(text) },
     ({ user, body }) => {
       const { store } = org;
-      const lines = orderedLines({ org, user }, body.accountNumber, body.serializedProducts);
+      const lines = readLines({ org, user }, body.accountNumber, body.serializedProducts);
       for (const { stock, quantity } of lines)
         store.update('Vmi_Product__c', stock.Id, { On_Order_Quantity__c: stock.On_Order_Quantity__c + quantity });
       const last = Math.max(...store.find('Sales_Order__c').map((order) => Number(order.SR_Number__c)));
@@ -164,13 +162,8 @@ export default function (_app: FastifyInstance, org: Org): void {
         addMovement(store, stock, {
           Type__c: 'Replenishment',
           Quantity__c: quantity,
-          Created_By__c: user.Name,
-          Job_Name__c: body.jobNumber ?? null,
-          PO_Number__c: body.poNumber ?? null,
-          Notes__c: body.notes ?? null,
-          Line_Notes__c: notes ?? null,
           Web_Order__c: SR_Number__c,
-          Custom_Fields__c: body.customFields ?? null,
+          ...backgroundOf(user, { ...body, jobName: body.jobNumber }, notes),
         });
       return SR_Number__c;
     },
@@ -181,7 +174,7 @@ export default function (_app: FastifyInstance, org: Org): void {
     { serializedProducts: text, ...place, ...formValues, version: oneOf(null) },
     ({ user, body }) => {
       const { store } = org;
-      const lines = orderedLines({ org, user }, body.accountNumber, body.serializedProducts);
+      const lines = readLines({ org, user }, body.accountNumber, body.serializedProducts);
       const { Id } = store.insert('Quote_Request__c', {
         ...emptyRequest,
         CreatedById: user.Id,
@@ -201,6 +194,49 @@ export default function (_app: FastifyInstance, org: Org): void {
         Job_Name__c: body.jobNumber ?? null,
         Notes__c: body.notes ?? null,
       }).Generated_Reference_ID__c;
+    },
+  );
+
+  const { jobNumber: jobName, ...others } = formValues;
+  const details = { ...place, ...others, jobName, customFields: optional(text) };
+
+  apex.post(
+    '/Mobile/VmiScanInOutAdjustmentCreate',
+    { request: shape({ productsToOrder: list(adjustedLine), ...details }) },
+    ({ user, body: { request } }) => {
+      for (const { stock, quantity, notes, AdjustmentType } of stocked(
+        org.store,
+        request.accountNumber,
+        request.productsToOrder,
+      )) {
+        const change = AdjustmentType === 'ScanIn' ? quantity : -quantity;
+        // What is taken is gone, whatever the records say of it.
+        const Available_Quantity__c = Math.max(0, stock.Available_Quantity__c + change);
+        org.store.update('Vmi_Product__c', stock.Id, { Available_Quantity__c });
+        addMovement(org.store, stock, {
+          Type__c: AdjustmentType,
+          Quantity__c: quantity,
+          ...backgroundOf(user, request, notes),
+        });
+      }
+      return 'success';
+    },
+  );
+
+  apex.post(
+    '/Mobile/VmiCycleCountCreate',
+    { request: shape({ cycleCountLineItems: list(orderedLine), ...details }) },
+    ({ user, body: { request } }) => {
+      const { accountNumber, cycleCountLineItems } = request;
+      for (const { stock, quantity, notes } of stocked(org.store, accountNumber, cycleCountLineItems, 0)) {
+        org.store.update('Vmi_Product__c', stock.Id, { Available_Quantity__c: quantity });
+        addMovement(org.store, stock, {
+          Type__c: 'CycleCount',
+          Quantity__c: quantity,
+          ...backgroundOf(user, request, notes),
+        });
+      }
+      return 'success';
     },
   );
 
@@ -305,17 +341,36 @@ function vmiProduct(store: Store, stock: Row<'Vmi_Product__c'>, showPrices: bool
   };
 }
 
+type Entered = Partial<Record<'jobName' | 'poNumber' | 'notes' | 'customFields', string>>;
+
+/** Who has moved stock and what for. */
+const backgroundOf = ({ Name }: Row<'User'>, entered: Entered, lineNotes?: string) => ({
+  Created_By__c: Name,
+  Job_Name__c: entered.jobName ?? null,
+  PO_Number__c: entered.poNumber ?? null,
+  Notes__c: entered.notes ?? null,
+  Line_Notes__c: lineNotes ?? null,
+  Custom_Fields__c: entered.customFields ?? null,
+});
+
+const readLines = (caller: Caller, account: Row<'PC_Customer_Account__c'>, products: string) =>
+  stocked(caller.org.store, account, list(orderedLine)(JSON.parse(products), 'serializedProducts', caller));
+
 /** A line names its product by id or, scanned without a connection, by its code alone. */
-function orderedLines(caller: Caller, account: Row<'PC_Customer_Account__c'>, products: string): OrderedLine[] {
-  const { store } = caller.org;
-  const lines = list(orderedLine)(JSON.parse(products), 'serializedProducts', caller);
-  if (!lines.length) refuse('An order needs at least one product');
-  return lines.map(({ VMIProductId, sku = '', QtyOrdered: quantity, lineNotes: notes }) => {
+function stocked<Line extends OrderedLine>(
+  store: Store,
+  account: Row<'PC_Customer_Account__c'>,
+  lines: Line[],
+  least = 1,
+) {
+  if (!lines.length) refuse('At least one product is needed');
+  return lines.map((line) => {
+    const { VMIProductId, sku = '', QtyOrdered: quantity, lineNotes: notes } = line;
     const known = store.get('Vmi_Product__c', VMIProductId);
     const stock = known?.PC_Customer_Account__c === account.Id ? known : findStock(store, account, sku);
     if (!stock) return refuse(`${sku || VMIProductId} is not in the account's managed stock`);
-    if (!Number.isInteger(quantity) || quantity < 1)
-      refuse(`${sku}: the quantity must be a whole number of at least 1`);
-    return { stock, quantity, notes };
+    if (!Number.isInteger(quantity) || quantity < least)
+      refuse(`${sku}: the quantity must be a whole number of at least ${least}`);
+    return { ...line, stock, quantity, notes };
   });
 }

@@ -87,7 +87,12 @@ function readDraftOrder(copy: DraftOrder, userId: string): ParsedVmiOrder | unde
 /** Tells a copy from others whose id isn't known yet. */
 export function contentOf({ type, draftFlow, accountNumber, formData, products }: ParsedVmiOrder): string {
   const { poNumber, jobNumber, employeeNumber, notes } = formData;
-  const lines = products.map(({ sku, QtyOrdered, lineNotes }) => [sku, QtyOrdered, lineNotes]);
+  const lines = products.map(({ sku, QtyOrdered, lineNotes, AdjustmentType }) => [
+    sku,
+    QtyOrdered,
+    lineNotes,
+    AdjustmentType,
+  ]);
   const content = [type, draftFlow, accountNumber, poNumber, jobNumber, employeeNumber, notes, lines];
   return JSON.stringify(content, (_, value) => value ?? '');
 }

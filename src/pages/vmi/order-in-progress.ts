@@ -2,7 +2,6 @@ import { signal } from '@angular/core';
 import type { WritableSignal } from '@angular/core';
 import type { AccountSummary } from '../../models/account-summary';
 import type { VmiAccount } from '../../models/vmi-account';
-import type { PageStack } from '../../services/page-stack';
 import type {
   ParsedVmiOrder,
   VmiAccountFormData,
@@ -19,8 +18,6 @@ interface OrderKind {
   icon: string;
   /** What the account has to allow. */
   permission: 'CPAllowReplenishment' | 'CPAllowAdjustment' | 'CPAllowCycleCount';
-  /** Where products are added by their codes. */
-  scanPage: 'VmiPlaceOrderScanPage' | 'VmiScanInOutAdjustmentPage' | 'VmiCycleCountRequestPage';
 }
 
 export const orderKinds: Record<VmiOrderType, OrderKind> = {
@@ -29,21 +26,18 @@ export const orderKinds: Record<VmiOrderType, OrderKind> = {
     title: 'Place VMI Order',
     icon: 'zuv-lightbulb',
     permission: 'CPAllowReplenishment',
-    scanPage: 'VmiPlaceOrderScanPage',
   },
   scaninout: {
     label: 'Scan In/Out (Adjustments)',
     title: 'Scan In/Out (Adjustment)',
     icon: 'zuv-vmi',
     permission: 'CPAllowAdjustment',
-    scanPage: 'VmiScanInOutAdjustmentPage',
   },
   cyclecount: {
     label: 'Cycle Count',
     title: 'Cycle Count',
     icon: 'zuv-vmi',
     permission: 'CPAllowCycleCount',
-    scanPage: 'VmiCycleCountRequestPage',
   },
 };
 
@@ -58,10 +52,10 @@ export const submittingTexts: Record<VmiTransactionType, string> = {
   'maintenance-checkout': 'Submitting transaction…',
 };
 
-/** What the user can order for the account: what it allows, as far as it is built. */
-export function orderTypesFor(account: VmiAccount | undefined, stack: PageStack): VmiOrderType[] {
+/** What the account allows its customer. */
+export function orderTypesFor(account: VmiAccount | undefined): VmiOrderType[] {
   const types = Object.keys(orderKinds) as VmiOrderType[];
-  return types.filter((type) => account?.[orderKinds[type].permission] && stack.has(orderKinds[type].scanPage));
+  return types.filter((type) => account?.[orderKinds[type].permission]);
 }
 
 /** An order, adjustment or count on its way through the pages: they all work on this one object. */

@@ -48,12 +48,16 @@ export interface VmiProduct {
   thumbnailUrl?: string | null;
 }
 
+/** Whether an adjustment puts products into the stock or takes them out. */
+export type AdjustmentType = 'ScanIn' | 'ScanOut';
+export const adjustmentNames: Record<AdjustmentType, string> = { ScanIn: 'Scan In', ScanOut: 'Scan Out' };
+
 /** A line of an order. Scanned without a connection, it is only a code, a quantity and a note. */
 export interface VmiOrderLine extends VmiProduct {
   sku: string;
   QtyOrdered: number;
   lineNotes?: string | null;
-  AdjustmentType?: 'ScanIn' | 'ScanOut';
+  AdjustmentType?: AdjustmentType;
   /** Set on the lines of a refused order that is being edited. Never sent. */
   failReason?: string;
 }
@@ -132,6 +136,12 @@ export type VmiOrderContent = Pick<ParsedVmiOrder, 'type' | 'accountNumber' | 'f
 
 export function isOrder(work: VmiWork): work is ParsedVmiOrder {
   return 'products' in work;
+}
+
+/** Whether it belongs into such an order; a count can come to nothing. */
+export function isQuantity(type: VmiOrderType, quantity: unknown): boolean {
+  if (quantity === '' || quantity === null || quantity === undefined) return false;
+  return Number(quantity) > 0 || (type === 'cyclecount' && Number(quantity) === 0);
 }
 
 /** What a quantity of the product costs; nothing where its price or the price's unit is not known. */

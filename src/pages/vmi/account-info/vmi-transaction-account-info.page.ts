@@ -101,8 +101,7 @@ export class VmiTransactionAccountInfoPage implements OnInit {
       customFields: customFields(order.vmiAccount, this.form()!.value),
     };
     if (entered['saveSettings']) this.vmi.saveTransactionSettingsForSession(order.type, order.formData);
-    const { scanPage } = order.kind;
-    if (this.isBeingMended && this.stack.has(scanPage)) void this.stack.open(scanPage, { order });
+    if (this.isBeingMended) void this.stack.open('VmiPlaceOrderScanPage', { order });
     else void this.stack.open('VmiOrderMethodSelectPage', { order });
   }
 

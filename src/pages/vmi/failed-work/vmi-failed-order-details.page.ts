@@ -32,7 +32,12 @@ import type { FailedWorkOutcome } from './failed-work-actions.component';
     <header-nav><browsing-offline /></header-nav>
     <ion-content>
       <page-header [headerText]="'Purchase Order: ' + order.formData.poNumber" subheaderText="Failed Order" />
-      <failed-work-actions [work]="order" [canSubmit]="!!account()" [canEdit]="canEdit()" (edit)="editFailedOrder()" />
+      <failed-work-actions
+        [work]="order"
+        [canSubmit]="!!account()"
+        [canEdit]="!!account()"
+        (edit)="editFailedOrder()"
+      />
       <vmi-order-details [products]="order.products" [account]="account()">
         <label-info-item more label="PO Number" [value]="order.formData.poNumber" />
       </vmi-order-details>
@@ -54,7 +59,6 @@ export class VmiFailedOrderDetailsPage {
     const account = this.account();
     return account && new OrderInProgress(order.type, account, this.accounts.permissionsOf(account), order);
   });
-  protected readonly canEdit = computed(() => this.stack.has(this.inProgress()?.kind.scanPage));
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'VMI Failed Order Details');

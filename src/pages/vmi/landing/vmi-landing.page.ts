@@ -48,7 +48,7 @@ export class VmiLandingPage {
         this.follow(this.stack.open('VmiPlaceOrderMenuPage', { account: this.account(), vmiAccount: vmiAccount! })),
     };
     return [
-      ...(orderTypesFor(vmiAccount, this.stack).length ? [order] : []),
+      ...(orderTypesFor(vmiAccount).length ? [order] : []),
       {
         label: counted('Draft Orders', this.work.orders('draft')),
         icon: 'zuv-edit',

@@ -9,7 +9,7 @@ import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { DataAbstractionService } from '../data-abstraction.service';
-import { OrderInProgress, orderKinds } from '../order-in-progress';
+import { OrderInProgress } from '../order-in-progress';
 import { VmiAccounts, accountText } from '../vmi-accounts';
 import type {
   OfflineToolTransaction,
@@ -190,7 +190,7 @@ export class VmiOfflineOrdersPage {
     if (order.state === 'failed') return () => this.openFailedOrder(order);
     if (order.state !== 'draft') return false;
     const account = this.accounts.withNumber(order.accountNumber);
-    const page = order.draftFlow === 'Browse' ? 'VmiPlaceOrderPage' : orderKinds[order.type].scanPage;
+    const page = order.draftFlow === 'Browse' ? 'VmiPlaceOrderPage' : 'VmiPlaceOrderScanPage';
     const needsConnection = order.draftFlow === 'Browse';
     if (!account || !this.stack.has(page) || (needsConnection && !this.isOnline())) return false;
     const inProgress = () => new OrderInProgress(order.type, account, this.accounts.permissionsOf(account), order);

@@ -45,7 +45,7 @@ export class VmiOrderMethodSelectPage {
       label: 'Scan Product Barcodes',
       description: 'Scan the barcodes of products to add to your order.',
       isOfflineEnabled: true,
-      destination: () => this.open(this.order().kind.scanPage, 'Scan'),
+      destination: () => this.open('VmiPlaceOrderScanPage', 'Scan'),
     };
     const browse: MenuButtonConfig = {
       icon: 'zuv-list',
@@ -57,7 +57,7 @@ export class VmiOrderMethodSelectPage {
   });
 
   /** A draft is continued in the way in which it was begun; the other way begins a new order, and the draft stays. */
-  private open(page: OrderInProgress['kind']['scanPage'] | typeof browsePage, flow: DraftFlow): void {
+  private open(page: 'VmiPlaceOrderScanPage' | typeof browsePage, flow: DraftFlow): void {
     const order = this.order();
     if (order.kept()?.draftFlow !== flow) order.kept.set(undefined);
     if (this.stack.has(page)) void this.stack.open(page, { order });

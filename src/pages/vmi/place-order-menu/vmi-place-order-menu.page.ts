@@ -33,7 +33,7 @@ export class VmiPlaceOrderMenuPage {
   private readonly stack = injectPageStack();
 
   protected readonly kinds = computed(() =>
-    orderTypesFor(this.vmiAccount(), this.stack).map((type) => ({
+    orderTypesFor(this.vmiAccount()).map((type) => ({
       label: orderKinds[type].label,
       icon: orderKinds[type].icon,
       isOfflineEnabled: true,

@@ -8,7 +8,6 @@ import {
   linkedSignal,
   signal,
   untracked,
-  viewChild,
 } from '@angular/core';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
@@ -18,6 +17,7 @@ import { FormRowComponent } from '../../../components/form-row/form-row.componen
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { HeaderWarningComponent } from '../../../components/header-warning/header-warning.component';
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
+import { NumericInputDirective } from '../../../components/numeric-input.directive';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ValueDisplayPipe } from '../../../components/value-display.pipe';
@@ -27,16 +27,47 @@ import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
-import { DataAbstractionService } from '../data-abstraction.service';
+import { OrderKeeping } from '../order-keeping';
 import type { OrderInProgress } from '../order-in-progress';
-import { extendedPrice } from '../vmi-records';
-import type { VmiOrderLine, VmiProduct } from '../vmi-records';
+import { adjustmentNames, extendedPrice, isQuantity } from '../vmi-records';
+import type { AdjustmentType, VmiOrderLine, VmiOrderType, VmiProduct } from '../vmi-records';
 import { VmiRequests } from '../vmi-requests';
 import { SkuLookUp } from './sku-look-up';
 
 const UNKNOWN = 'A product with this SKU does not exist in the VMI Product Catalog.';
 
-/** Collects the products of an order by their codes. Without a connection it takes any code. */
+/** What the page calls things for each kind of order. */
+const texts: Record<
+  VmiOrderType,
+  Record<'form' | 'add' | 'list' | 'checkOut' | 'noQuantity' | 'screenName', string>
+> = {
+  replenishment: {
+    form: 'Scan Products',
+    add: 'Add to Order',
+    list: 'Product Order List',
+    checkOut: 'Checkout',
+    noQuantity: 'You must select a quantity.',
+    screenName: 'VMI Place Order Scan',
+  },
+  scaninout: {
+    form: 'Product Information',
+    add: 'Add Product',
+    list: 'Added Products',
+    checkOut: 'Checkout',
+    noQuantity: 'The quantity is invalid.',
+    screenName: 'VMI Scan In Out Adjustment Product Form',
+  },
+  cyclecount: {
+    form: 'Product Information',
+    add: 'Update Quantity',
+    list: 'Updated Products',
+    checkOut: 'Check Out',
+    noQuantity: 'The quantity is invalid.',
+    screenName: 'VMI Cycle Count Request',
+  },
+};
+
+/** Collects the products of an order, adjustment or count by their codes. Without a connection it takes any code. */
 @Component({
   selector: 'page-vmi-place-order-scan',
   imports: [
@@ -50,6 +81,7 @@ const UNKNOWN = 'A product with this SKU does not exist in the VMI Product Catal
     IonFooter,
     IonIcon,
     NumberSelectorComponent,
+    NumericInputDirective,
     PageButtonComponent,
     PageHeaderComponent,
     ValueDisplayPipe,
@@ -61,19 +93,19 @@ const UNKNOWN = 'A product with this SKU does not exist in the VMI Product Catal
 export class VmiPlaceOrderScanPage {
   readonly order = input.required<OrderInProgress>();
 
-  private readonly data = inject(DataAbstractionService);
   private readonly device = inject(DeviceUtil);
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly requests = inject(VmiRequests);
   private readonly stack = injectPageStack();
-  private readonly selector = viewChild.required(NumberSelectorComponent);
 
   protected readonly isKeyboardOpen = inject(SoftKeyboard).isOpen;
   protected readonly isOnline = this.device.isOnline;
 
   // What it shows
 
+  protected readonly type = computed(() => this.order().type);
+  protected readonly texts = computed(() => texts[this.type()]);
   protected readonly lookUp = new SkuLookUp((sku) => this.find(sku));
   protected readonly product = computed(() => {
     const answer = this.lookUp.answer();
@@ -85,15 +117,37 @@ export class VmiPlaceOrderScanPage {
     if (answer === 'failed') return 'This SKU could not be looked up. Check your connection and try again.';
     return answer === 'unknown' && `${UNKNOWN}\nPlease enter a different SKU.`;
   });
+  /** What is known of the product, as far as the account shows it. */
+  protected readonly figures = computed(() => {
+    const product = this.product();
+    const { HideMinMaxQty, HideQtyAvailable, HideQtyOrdered } = this.order().vmiAccount ?? {};
+    const limits = HideMinMaxQty ? {} : { 'Min Qty': product?.MinimumQty, 'Max Qty': product?.MaximumQty };
+    if (this.type() === 'replenishment') return Object.entries({ 'Catalog #': product?.CatalogNumber, ...limits });
+    return Object.entries({
+      ...limits,
+      ...(!HideQtyAvailable && { 'Qty Available': product?.QtyAvailable }),
+      ...(!HideQtyOrdered && { 'Qty Ordered': product?.QtyOrdered }),
+    });
+  });
+
+  private readonly noQuantity = computed(() => (this.type() === 'replenishment' ? 0 : ''));
+  protected readonly quantity = linkedSignal<number | string>(() => this.noQuantity());
+  private readonly hasQuantity = computed(() => isQuantity(this.type(), this.quantity()));
+  private readonly isQuantityDue = signal(false);
+  protected readonly quantityProblem = computed(
+    () => this.isQuantityDue() && !this.hasQuantity() && this.texts().noQuantity,
+  );
   protected readonly price = computed(() => {
     const product = this.isOnline() && this.product();
-    return product ? extendedPrice(product, this.selector().totalProduct()) : null;
+    return product ? extendedPrice(product, this.quantity()) : null;
   });
-  protected readonly lacksQuantity = signal(false);
+  protected readonly adjustmentType = signal<AdjustmentType>('ScanOut');
   protected readonly lineNotes = signal('');
 
   protected readonly lines = linkedSignal<readonly VmiOrderLine[]>(() => untracked(this.order().kept)?.products ?? []);
+  protected readonly keeping = new OrderKeeping(this.order, this.lines, 'Scan');
   protected readonly hasErrors = computed(() => this.lines().some(({ failReason }) => failReason));
+  protected readonly adjustmentNames = adjustmentNames;
   protected readonly extendedPrice = extendedPrice;
   protected readonly unknownText = UNKNOWN;
 
@@ -104,8 +158,14 @@ export class VmiPlaceOrderScanPage {
     if (StringUtil.isNotBlank(sku)) this.lookUp.enter(sku);
   }
 
-  protected quantityChanged(quantity: number | ''): void {
-    this.lacksQuantity.set(!!this.product() && !quantity);
+  protected enterQuantity(quantity: number | string): void {
+    if (quantity === this.quantity()) return;
+    this.quantity.set(quantity);
+    this.isQuantityDue.set(!!this.product());
+  }
+
+  protected chooseAdjustment(type: string): void {
+    this.adjustmentType.set(type as AdjustmentType);
   }
 
   protected async addProductToRequest(): Promise<void> {
@@ -117,29 +177,33 @@ export class VmiPlaceOrderScanPage {
       return;
     }
     const product = this.product() ?? (await this.messages.whileLoading('Checking product…', () => this.lookUp.look()));
-    const quantity = Number(this.selector().totalProduct());
-    if (typeof product !== 'object' || !quantity) {
-      this.lacksQuantity.set(!quantity);
+    if (typeof product !== 'object' || !this.hasQuantity()) {
+      this.isQuantityDue.set(true);
       await this.messages.alert({
         message: 'Please check to make sure all required fields are filled out correctly.',
       });
       return;
     }
-    const line = { ...product, sku, QtyOrdered: quantity, lineNotes: this.lineNotes() };
+    const line: VmiOrderLine = { ...product, sku, QtyOrdered: Number(this.quantity()), lineNotes: this.lineNotes() };
+    if (this.type() === 'scaninout') line.AdjustmentType = this.adjustmentType();
     this.lines.update((lines) => [...lines, line]);
-    this.isDirty.set(true);
+    this.keeping.isDirty.set(true);
     this.lookUp.clear();
+    this.quantity.set(this.noQuantity());
+    this.isQuantityDue.set(false);
+    this.adjustmentType.set('ScanOut');
     this.lineNotes.set('');
-    this.selector().setQuantity(0);
-    this.lacksQuantity.set(false);
     this.confirm('Item has been added.');
   }
 
   protected async removeProduct(line: VmiOrderLine): Promise<void> {
-    const message = 'Are you sure you want to remove this item from the request?';
-    if (!(await this.messages.confirm({ header: 'Remove Item', message }, 'Remove', 'Cancel'))) return;
+    const question =
+      this.type() === 'replenishment'
+        ? { header: 'Remove Item', message: 'Are you sure you want to remove this item from the request?' }
+        : { header: 'Remove Product', message: 'Are you sure you want to remove this product?' };
+    if (!(await this.messages.confirm(question, 'Remove', 'Cancel'))) return;
     this.lines.update((lines) => lines.filter((other) => other !== line));
-    this.isDirty.set(true);
+    this.keeping.isDirty.set(true);
     this.confirm('Item has been removed.');
   }
 
@@ -148,49 +212,9 @@ export class VmiPlaceOrderScanPage {
     return (await this.requests.lookupVmiProduct(sku, this.order().account.pcAccountNumber!)).vmiProduct;
   }
 
+  /** The other kinds are entered faster than one reads. */
   private confirm(message: string): void {
-    void this.messages.toast({ message, buttons: ['OK'] });
-  }
-
-  // Keeping the order
-
-  /** A line was added or removed since the last save. */
-  protected readonly isDirty = signal(false);
-  protected readonly isSaved = signal(false);
-  private readonly isNew = computed(() => !untracked(this.order().kept));
-
-  /** False when it could not be saved; the user has been told. */
-  protected async saveOrder(): Promise<boolean> {
-    const order = this.order();
-    try {
-      const draft = await this.messages.whileLoading('Saving order…', () =>
-        this.data.saveDraftOrder(order.content(this.lines()), 'Scan', order.kept()?.localOrderId),
-      );
-      const isUpdate = !this.isNew() || (this.isDirty() && this.isSaved());
-      order.kept.set(draft);
-      this.isSaved.set(true);
-      this.isDirty.set(false);
-      this.confirm(isUpdate ? 'Draft Order has been updated.' : 'Order has been saved as a Draft Order.');
-      return true;
-    } catch {
-      await this.messages.alert({ message: 'Your order could not be saved. Please try again.' });
-      return false;
-    }
-  }
-
-  private async mayLeave(): Promise<boolean> {
-    const isSaved = !this.isDirty() && (this.isSaved() || !this.isOnline());
-    if (isSaved || this.order().isSubmitted) return true;
-    const alert = await this.messages.alert({
-      header: 'Save Order?',
-      message: 'Would you like to save your changes to this order?',
-      buttons: [
-        { text: 'No', role: 'leave' },
-        { text: 'Save Draft', role: 'save' },
-      ],
-    });
-    const { role } = await alert.onDidDismiss();
-    return role === 'leave' || (role === 'save' && this.saveOrder());
+    if (this.type() === 'replenishment') void this.messages.toast({ message, buttons: ['OK'] });
   }
 
   // Going on
@@ -204,9 +228,8 @@ export class VmiPlaceOrderScanPage {
   }
 
   constructor() {
-    this.stack.askBeforeLeaving(() => this.mayLeave());
     effect(() => {
-      if (this.lookUp.answer() === 'unknown') untracked(() => this.selector().setQuantity(0));
+      if (this.lookUp.answer() === 'unknown' && this.type() === 'replenishment') this.quantity.set(0);
     });
     effect(() => {
       if (this.isOnline() && this.lines().some(isUnverified)) void untracked(() => this.verifyLines());
@@ -214,7 +237,7 @@ export class VmiPlaceOrderScanPage {
   }
 
   ionViewDidEnter(): void {
-    this.events.publish('analytics:screenview', 'VMI Place Order Scan');
+    this.events.publish('analytics:screenview', this.texts().screenName);
   }
 
   private verifying?: Promise<void>;

@@ -1,0 +1,65 @@
+import { inject, signal } from '@angular/core';
+import { DeviceUtil } from '../../services/device-util';
+import { Messages } from '../../services/messages';
+import { injectPageStack } from '../../services/page-stack';
+import { DataAbstractionService } from './data-abstraction.service';
+import type { OrderInProgress } from './order-in-progress';
+import type { DraftFlow, VmiOrderLine } from './vmi-records';
+
+/**
+ * Keeps the order of a page as a draft, and asks about that before the page is left. Create it while the page is
+ * created.
+ */
+export class OrderKeeping {
+  private readonly data = inject(DataAbstractionService);
+  private readonly device = inject(DeviceUtil);
+  private readonly messages = inject(Messages);
+
+  /** Something has changed since the last save. The page sets it. */
+  readonly isDirty = signal(false);
+  readonly isSaved = signal(false);
+
+  constructor(
+    private readonly order: () => OrderInProgress,
+    private readonly lines: () => readonly VmiOrderLine[],
+    private readonly flow: DraftFlow,
+  ) {
+    injectPageStack().askBeforeLeaving(() => this.mayLeave());
+  }
+
+  /** False when it could not be saved; the user has been told. */
+  async save(): Promise<boolean> {
+    const order = this.order();
+    const { kept } = order;
+    const isUpdate = !!kept();
+    try {
+      const draft = await this.messages.whileLoading('Saving order…', () =>
+        this.data.saveDraftOrder(order.content(this.lines()), this.flow, kept()?.localOrderId),
+      );
+      kept.set(draft);
+      this.isSaved.set(true);
+      this.isDirty.set(false);
+    } catch {
+      await this.messages.alert({ message: 'Your order could not be saved. Please try again.' });
+      return false;
+    }
+    const message = isUpdate ? 'Draft Order has been updated.' : 'Order has been saved as a Draft Order.';
+    void this.messages.toast({ message, buttons: ['OK'] });
+    return true;
+  }
+
+  private async mayLeave(): Promise<boolean> {
+    const isSaved = !this.isDirty() && (this.isSaved() || !this.device.isOnline());
+    if (isSaved || this.order().isSubmitted) return true;
+    const alert = await this.messages.alert({
+      header: 'Save Order?',
+      message: 'Would you like to save your changes to this order?',
+      buttons: [
+        { text: 'No', role: 'leave' },
+        { text: 'Save Draft', role: 'save' },
+      ],
+    });
+    const { role } = await alert.onDidDismiss();
+    return role === 'leave' || (role === 'save' && this.save());
+  }
+}
