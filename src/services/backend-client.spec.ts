@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { BackendClient, BackendError, quoted } from './backend-client';
+import { BackendClient, quoted } from './backend-client';
+import { BackendError } from './backend-error';
 import { EventBus } from './events';
 import { OAuth } from './oauth';
 import { LONG_REQUEST_TIME } from './request-time';

@@ -6,8 +6,6 @@ import { EventBus } from './events';
 import { OAuth } from './oauth';
 import { fetchInTime, requestTime } from './request-time';
 
-export { BackendError };
-
 /** Where the organisation answers for its records. */
 export const DATA_API = '/services/data/v54.0';
 

@@ -15,15 +15,25 @@ export class BackendError extends Error {
   }
 }
 
+/** A failure whose message tells the user more than that it has failed. */
+export class ExplainedFailure extends Error {}
+
 /** The language's own errors: nobody throws them on purpose. */
 const mistakes = [TypeError, ReferenceError, RangeError, SyntaxError];
+/** How browsers say that a page's code did not come. */
+const codeNotLoaded = /import/i;
+const logged = new WeakSet<Error>();
 
 /**
  * For whoever goes on after a failure: logs what is no failed request, so that a mistake in the program doesn't pass
  * for a bad connection. What runs in `whileLoading`, `orNothing` or a `PagedList` is logged there.
  */
 export function logFault(error: unknown): undefined {
-  if (error instanceof BackendError) return;
+  if (error instanceof BackendError || error instanceof ExplainedFailure) return;
   const isMistake = mistakes.some((kind) => error instanceof kind);
+  if (error instanceof Error) {
+    if (logged.has(error) || (isMistake && codeNotLoaded.test(error.message))) return;
+    logged.add(error);
+  }
   console[isMistake ? 'error' : 'warn']('Not a failed request:', error);
 }

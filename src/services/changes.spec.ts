@@ -1,4 +1,4 @@
-import { BackendError } from './backend-client';
+import { BackendError } from './backend-error';
 import { Changes, OutcomeUnknown } from './changes';
 
 let stored: string[];

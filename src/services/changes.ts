@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { ExplainedFailure } from './backend-error';
 import { isReplyLost } from './lost-reply';
 import { orNothing } from './request-time';
 
@@ -6,9 +7,6 @@ import { orNothing } from './request-time';
 export const LATEST_ARRIVAL = 10_000;
 /** How long the organisation may need for a request whose reply was lost; the next look comes as much later. */
 const SETTLING_TIME = 2000;
-
-/** A failure whose message tells the user more than that it has failed. */
-export class ExplainedFailure extends Error {}
 
 /** It may have worked: even the look for it has failed. */
 export class OutcomeUnknown extends ExplainedFailure {

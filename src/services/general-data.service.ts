@@ -207,7 +207,7 @@ export class GeneralDataService {
     // Without more than its id nothing can be ordered; that is better than for the wrong account.
     this.setActiveAccount(known ?? { Id: id });
     if (known) return true;
-    const account = (await this.getPermissibleAccounts(false).catch(() => [])).find(isIt);
+    const account = (await this.getPermissibleAccounts(false).catch(logFault))?.find(isIt);
     if (account && this.data()?.activeAccount?.Id === id) this.setActiveAccount(account);
     return true;
   }

@@ -4,6 +4,7 @@ import { Browser } from '@capacitor/browser';
 import { Capacitor } from '@capacitor/core';
 import type { TokenEndpointResponse } from 'oauth4webapi';
 import type { OAuthResult } from '../models/oauth-result';
+import { logFault } from './backend-error';
 import { fetchInTime } from './request-time';
 import { Settings } from './settings';
 import { TokenStore } from './token-store';
@@ -26,7 +27,7 @@ export class OAuth {
 
   /** Continues a session without asking the user; nothing when there is none to continue. */
   async resume(): Promise<OAuthResult | undefined> {
-    const known = await this.tokens.read().catch(() => undefined);
+    const known = await this.tokens.read().catch(logFault);
     if (!known) return undefined;
     // A browser tab keeps its access token; a device keeps the refresh token alone.
     return known.accessToken ? (known as OAuthResult) : this.refresh(known.refreshToken);

@@ -1,4 +1,5 @@
 import { Injectable, InjectionToken, Type, computed, inject, signal } from '@angular/core';
+import { logFault } from './backend-error';
 import { Messages } from './messages';
 import type { LinkName, Offered } from './page-names';
 import { Release } from './release';
@@ -51,7 +52,8 @@ export class PageCode {
   async loadOrTell(name: string, isLeft?: AbortSignal): Promise<Type<unknown> | undefined> {
     try {
       return await this.showWait(this.load(name), isLeft);
-    } catch {
+    } catch (error) {
+      logFault(error);
       if (isLeft?.aborted || (await this.release.offerReload())) return undefined;
       await this.messages.toast({ message: `${NOT_LOADED} Check your connection and try again.` });
       return undefined;
@@ -75,7 +77,7 @@ export class PageCode {
 
   /** Fetches what the user may open next, one page after the other: the line is the user's. */
   async prepare(names: (LinkName | undefined)[]): Promise<void> {
-    for (const name of names) if (this.has(name)) await this.load(name).catch(() => undefined);
+    for (const name of names) if (this.has(name)) await this.load(name).catch(logFault);
   }
 
   /** Fetches what has to work when nothing can be fetched any more. */

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { BackendClient } from './backend-client';
-import { BackendError } from './backend-error';
+import { BackendError, logFault } from './backend-error';
 import { Changes } from './changes';
 import { isReplyLost } from './lost-reply';
 import { fetchInTime, requestTime } from './request-time';
@@ -47,7 +47,7 @@ export class Uploads {
         try {
           await sendFile(form, file);
         } catch (error) {
-          if (!isReplyLost(error)) await remove(id).catch(() => undefined);
+          if (!isReplyLost(error)) await remove(id).catch(logFault);
           throw error;
         }
         return true;

@@ -96,7 +96,7 @@ export class SearchComponent {
     // A hidden field takes no focus, and only a focus given during the tap brings up the keyboard.
     this.changes.detectChanges();
     this.field().nativeElement.focus();
-    this.modals.code.load('SearchGridPage').catch(() => undefined);
+    this.modals.code.load('SearchGridPage').catch(logFault);
   }
 
   protected closeAutoSuggest(): void {

@@ -2,7 +2,8 @@ import { Injectable, inject } from '@angular/core';
 import type { CartReply } from '../../models/cart';
 import type { Cart, CartLine } from '../../models/general-data';
 import { BackendClient, quoted } from '../../services/backend-client';
-import { Changes, ExplainedFailure, OutcomeUnknown } from '../../services/changes';
+import { ExplainedFailure, logFault } from '../../services/backend-error';
+import { Changes, OutcomeUnknown } from '../../services/changes';
 import type { Change } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
@@ -117,7 +118,7 @@ export class ActiveCart {
   /** The cart has changed without a reply: its record is read again at once, or else before its next use. */
   async reload(): Promise<void> {
     this.isOutdated = true;
-    await this.find().catch(() => undefined);
+    await this.find().catch(logFault);
   }
 
   /** Makes sure that the active cart is still the user's, and takes the present one if it is not. */

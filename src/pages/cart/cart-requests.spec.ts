@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import type { AlertOptions } from '@ionic/core';
-import { BackendClient, BackendError } from '../../services/backend-client';
+import { BackendClient } from '../../services/backend-client';
+import { BackendError } from '../../services/backend-error';
 import { OutcomeUnknown } from '../../services/changes';
 import { ActiveCart } from './active-cart';
 import { CartRequests, isValidOn } from './cart-requests';

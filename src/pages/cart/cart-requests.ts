@@ -12,8 +12,8 @@ import type {
 import type { Cart } from '../../models/general-data';
 import type { ProductSearchResult } from '../../models/product-search-result';
 import { shippingOptionsOf } from '../../models/shipping-matrix-entry-wrapper';
-import { BackendClient, BackendError, quoted } from '../../services/backend-client';
-import { ExplainedFailure } from '../../services/changes';
+import { BackendClient, quoted } from '../../services/backend-client';
+import { BackendError, ExplainedFailure } from '../../services/backend-error';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';

@@ -3,8 +3,8 @@ import type { ActionSheetButton } from '@ionic/core';
 import type { LineChangeReply, LsiCartLine } from '../../models/cart';
 import type { Cart } from '../../models/general-data';
 import { ProductSearchResult } from '../../models/product-search-result';
+import { ExplainedFailure, logFault } from '../../services/backend-error';
 import { CartRequests } from './cart-requests';
-import { ExplainedFailure } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
@@ -66,10 +66,9 @@ export class LineActions {
     for (const line of lines.unsaved()) {
       if (quantityProblem(line)) continue;
       const { Id, Quantity_Ordered__c: quantity } = line.cartLine;
-      this.requests.updateCartItemQuantity(Id, quantity!).then(
-        (reply) => this.generalData.setActiveCart(reply.currentCart),
-        () => undefined,
-      );
+      this.requests
+        .updateCartItemQuantity(Id, quantity!)
+        .then((reply) => this.generalData.setActiveCart(reply.currentCart), logFault);
     }
   }
 

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { BackendClient, BackendError } from '../../services/backend-client';
+import { BackendClient } from '../../services/backend-client';
+import { BackendError } from '../../services/backend-error';
 import { GeneralDataService } from '../../services/general-data.service';
 import { discussionsOf } from './discussion';
 import { DiscussionRequests } from './discussion-requests';

@@ -1,6 +1,7 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import type { NextStep } from '../../components/save-on-leaving.directive';
 import type { LsiCartLine } from '../../models/cart';
+import { logFault } from '../../services/backend-error';
 import { mayHaveWorked } from '../../services/changes';
 import { Messages } from '../../services/messages';
 import { CartLines } from '../cart/cart-lines';
@@ -36,7 +37,7 @@ export class ListLines extends CartLines {
   }
 
   private saveRest(): void {
-    for (const line of this.unsaved()) if (!quantityProblem(line)) this.send(line).catch(() => undefined);
+    for (const line of this.unsaved()) if (!quantityProblem(line)) this.send(line).catch(logFault);
   }
 
   /** Whether these lines can be ordered; if not, the user is told why. */

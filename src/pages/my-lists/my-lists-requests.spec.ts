@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { ProductSearchResult } from '../../models/product-search-result';
-import { BackendClient, BackendError } from '../../services/backend-client';
+import { BackendClient } from '../../services/backend-client';
+import { BackendError } from '../../services/backend-error';
 import { GeneralDataService } from '../../services/general-data.service';
 import { ListAdditions } from './list-additions';
 import type { Target } from './list-additions';

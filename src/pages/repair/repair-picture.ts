@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { fileAddress } from '../../models/file-address';
 import { productsOf } from '../../models/product-search-result';
+import { logFault } from '../../services/backend-error';
 import { GeneralDataService } from '../../services/general-data.service';
 import { SearchService } from '../../services/search.service';
 import type { RepairRequest } from './repair-records';
@@ -14,7 +15,7 @@ export function injectRepairPicture(): (request: RepairRequest) => Promise<strin
     const photo = item?.attachments.at(0)?.id;
     if (photo && siteUrl) return fileAddress(siteUrl, photo);
     if (!item?.productId) return undefined;
-    const answer = await search.doSearchByProductIds([item.productId], { includePricing: false }).catch(() => null);
+    const answer = await search.doSearchByProductIds([item.productId], { includePricing: false }).catch(logFault);
     return productsOf(answer, generalData.data()!).at(0)?.thumbnailUrl;
   };
 }

@@ -13,6 +13,7 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import type { Address } from '../../../models/address';
 import { inferCountry } from '../../../models/country';
+import { logFault } from '../../../services/backend-error';
 import { failureText } from '../../../services/changes';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
@@ -143,7 +144,8 @@ export class AddEditAddressPage implements OnInit {
     this.isFailed.set(false);
     try {
       this.states.set(await this.generalData.getStates());
-    } catch {
+    } catch (error) {
+      logFault(error);
       this.isFailed.set(true);
       return;
     }

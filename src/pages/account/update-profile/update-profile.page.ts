@@ -9,6 +9,7 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { AccountSummary } from '../../../models/account-summary';
 import type { UserProfile } from '../../../models/user-profile';
+import { logFault } from '../../../services/backend-error';
 import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -99,7 +100,7 @@ export class UpdateProfilePage {
         this.form.patchValue({ firstName, lastName, email, phone, fax });
         this.profile.set(profile);
         const lookup = this.generalData.getAccountById(profile.defaultAccountId || 'None');
-        const { records } = await lookup.catch(() => ({ records: [] }));
+        const records = (await lookup.catch(logFault))?.records ?? [];
         if (records.length) this.form.patchValue({ account: new AccountSummary(records[0]) });
       });
     } catch {

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 import { IonButton, IonButtons, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
 import { CartRequests } from '../cart-requests';
+import { logFault } from '../../../services/backend-error';
 import { injectEvents } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
 import { LineActions } from '../line-actions';
@@ -67,7 +68,7 @@ export class CartPage {
   }
 
   private async countSavedItems(): Promise<void> {
-    const count = await this.requests.getNumberItemsSavedForLater().catch(() => undefined);
+    const count = await this.requests.getNumberItemsSavedForLater().catch(logFault);
     if (count !== undefined) this.numberSavedItems.set(count);
   }
 }

@@ -14,6 +14,7 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { LsiCartLine } from '../../../models/cart';
 import { CartRequests } from '../cart-requests';
+import { logFault } from '../../../services/backend-error';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
@@ -87,7 +88,8 @@ export class ShoppingCartNotePage {
     const note = this.note();
     try {
       await this.requests.saveCartLineNote(note, this.lsiCartLine().cartLine.Id);
-    } catch {
+    } catch (error) {
+      logFault(error);
       await this.messages.toast({ message: 'Your note could not be saved. Please try again.' });
       this.isSaving.set(false);
       return;

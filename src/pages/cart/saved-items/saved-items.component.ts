@@ -7,6 +7,7 @@ import { invalidProductsText } from '../../../models/cart';
 import type { LineChangeReply, LsiCartLine } from '../../../models/cart';
 import type { Cart } from '../../../models/general-data';
 import { CartRequests } from '../cart-requests';
+import { logFault } from '../../../services/backend-error';
 import { injectEvents } from '../../../services/events';
 import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
 import { Messages } from '../../../services/messages';
@@ -112,7 +113,8 @@ export class SavedItemsComponent {
       this.lines.take(reply.lsiCartLines);
       this.invalidProductsString.set(invalidProductsText(reply.invalidProducts));
       this.dataLoaded.set(true);
-    } catch {
+    } catch (error) {
+      logFault(error);
       if (mine !== this.loads) return;
       this.isOutdated = true;
       // Coming back to the saved items tries again; what is on screen stays.

@@ -13,6 +13,7 @@ import type { LineChangeReply, LsiCartLine } from '../../../models/cart';
 import { shippingOptionsOf } from '../../../models/shipping-matrix-entry-wrapper';
 import { ActiveCart } from '../active-cart';
 import { CartRequests } from '../cart-requests';
+import { logFault } from '../../../services/backend-error';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
@@ -239,7 +240,8 @@ export class ShoppingCartComponent {
     };
     try {
       await (indicator ? this.messages.whileLoading(indicator, read) : read());
-    } catch {
+    } catch (error) {
+      logFault(error);
       if (mine !== this.loads) return;
       this.isOutdated = true;
       if (!indicator) return; // what is on screen stays

@@ -11,6 +11,7 @@ import { StringUtil } from '../../../models/string-util';
 import { CartRequests } from '../../cart/cart-requests';
 import { AddressUtil } from '../../shipping/address-util';
 import { DeliveryFormComponent } from '../../shipping/delivery-form.component';
+import { logFault } from '../../../services/backend-error';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
 import { Messages } from '../../../services/messages';
@@ -112,7 +113,7 @@ export class CheckoutAddressPage {
     if (!option.allowCustomerCarrierAccountNumbers)
       this.draft.change({ carrierName: null, carrierAccountNumber: null });
     // Without one the user is asked to choose.
-    await this.findDefaultAddress().catch(() => undefined);
+    await this.findDefaultAddress().catch(logFault);
   }
 
   protected async editBillingAddress(): Promise<void> {

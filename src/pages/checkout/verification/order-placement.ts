@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Cart } from '../../../models/general-data';
-import { BackendError } from '../../../services/backend-client';
+import { BackendError, logFault } from '../../../services/backend-error';
 import { Changes, OutcomeUnknown } from '../../../services/changes';
 import { isReplyLost } from '../../../services/lost-reply';
 import { ActiveCart } from '../../cart/active-cart';
@@ -56,7 +56,8 @@ export class OrderPlacement {
   async findOut(cart: Cart, problem: Problem = 'not placed'): Promise<Outcome> {
     try {
       return (await this.requests.isOrdered(cart.Id)) ? await this.leaveOrdered(cart) : problem;
-    } catch {
+    } catch (error) {
+      logFault(error);
       return typeof problem === 'object' ? problem : 'unknown';
     }
   }

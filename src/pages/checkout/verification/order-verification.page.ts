@@ -14,6 +14,7 @@ import { isLotQuote } from '../../../models/cart';
 import { EmailUtil } from '../../../models/email-util';
 import type { LsiCartLine } from '../../../models/cart';
 import type { UserProfile } from '../../../models/user-profile';
+import { logFault } from '../../../services/backend-error';
 import { CartUtil } from '../../../services/cart-util';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -210,7 +211,7 @@ export class OrderVerificationPage implements OnInit {
         const data = await this.requests.retrieveOrderVerification();
         if (!data?.currentCart || !data.currentWebOrder || !data.quoteItemsMap) throw new Error('Incomplete order');
         this.data.set(data);
-        this.profile.set(await this.generalData.getMyProfileData().catch(() => undefined));
+        this.profile.set(await this.generalData.getMyProfileData().catch(logFault));
       });
     } catch {
       this.data.set(undefined);

@@ -10,6 +10,7 @@ import { ActionListItemComponent } from '../../../components/rows/action-list-it
 import type { Account, SObject } from '../../../models/general-data';
 import { dayFields } from '../../../models/notification-preferences';
 import type { Channel } from '../../../models/notification-preferences';
+import { logFault } from '../../../services/backend-error';
 import { injectDetailLoader } from '../../../services/detail-loader';
 import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
@@ -154,7 +155,8 @@ export class NotificationsPage {
       const followedIds = new Set(followed.map((each) => each.Job__c));
       this.followedJobs.set(new Set(jobs.filter(({ Id }) => followedIds.has(Id))));
       this.jobs.set(jobs);
-    } catch {
+    } catch (error) {
+      logFault(error);
       this.isJobsFailed.set(true);
     }
   }

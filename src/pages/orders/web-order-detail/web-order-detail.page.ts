@@ -17,6 +17,7 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import { accordionItems } from '../../../models/accordion-item';
 import type { AccordionItem } from '../../../models/accordion-item';
+import { logFault } from '../../../services/backend-error';
 import { injectDetailLoader } from '../../../services/detail-loader';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -117,7 +118,7 @@ export class WebOrderDetailPage implements OnInit {
 
   /** A decision has arrived late, or was made elsewhere. What is on screen stays if this fails. */
   private async readAgain(): Promise<void> {
-    const detail = await this.read().catch(() => undefined);
+    const detail = await this.read().catch(logFault);
     if (detail) this.detail.set(detail);
   }
 

@@ -8,6 +8,7 @@ import { LoadFailedComponent } from '../../../components/load-failed/load-failed
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
+import { logFault } from '../../../services/backend-error';
 import { failureText } from '../../../services/changes';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -116,7 +117,7 @@ export class BuildQuotePage {
 
   /** Something that seemed to have failed has worked after all. */
   private async showLateItems(): Promise<void> {
-    const items = await this.requests.retrieveQuoteRequest(this.request.value()!).catch(() => undefined);
+    const items = await this.requests.retrieveQuoteRequest(this.request.value()!).catch(logFault);
     if (items) this.showItems(items);
   }
 
@@ -145,7 +146,7 @@ export class BuildQuotePage {
   // Answers
 
   private async fillInProfile(): Promise<void> {
-    const profile = await this.generalData.getMyProfileData().catch(() => undefined);
+    const profile = await this.generalData.getMyProfileData().catch(logFault);
     if (profile) fillInProfile(this.form, profile);
   }
 

@@ -20,6 +20,7 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 
 import type { Address } from '../../../models/address';
 import { ShippingMatrixEntryWrapper } from '../../../models/shipping-matrix-entry-wrapper';
+import { logFault } from '../../../services/backend-error';
 import { injectDetailLoader } from '../../../services/detail-loader';
 import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -109,7 +110,7 @@ export class RepairWarrantyAddressPage implements OnInit {
       this.draft().change({ carrierName: null, carrierAccountNumber: null });
     await this.refreshTax(async () => {
       if (isPickUp === wasPickUp) return;
-      const address = await this.findAddress(isPickUp).catch(() => null);
+      const address = await this.findAddress(isPickUp).catch((error) => logFault(error) ?? null);
       // The branch's own address is no place to deliver to: without a default one the user is asked.
       if (address || wasPickUp) this.draft().change({ shippingAddress: address ?? undefined });
     });
@@ -164,7 +165,7 @@ export class RepairWarrantyAddressPage implements OnInit {
   /** The quote's account pays, and may want a PO number. */
   private async loadAccount(): Promise<void> {
     const id = this.details().quote?.PCCustomerAccount ?? '';
-    const found = await this.generalData.getAccountById(id).catch(() => undefined);
+    const found = await this.generalData.getAccountById(id).catch(logFault);
     if (found?.records.length) this.draft().change({ account: found.records[0] });
   }
 

@@ -9,6 +9,7 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { Address } from '../../../models/address';
 import { inferCountry } from '../../../models/country';
+import { logFault } from '../../../services/backend-error';
 import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
@@ -82,7 +83,8 @@ export class NewAddressPage {
   private async loadStates(): Promise<void> {
     try {
       this.states.set(await this.generalData.getStates());
-    } catch {
+    } catch (error) {
+      logFault(error);
       if (this.destroyRef.destroyed) return;
       const alert = await this.messages.alert({ subHeader: 'There was an error loading the form' });
       await alert.onDidDismiss();

@@ -6,6 +6,7 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import { Address } from '../../../models/address';
+import { logFault } from '../../../services/backend-error';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
@@ -71,7 +72,7 @@ export class ShippingAddressesPage implements OnInit {
   protected removeRecentlyUsedAddress(removed: Address): void {
     const id = removed.checkoutAddressId!;
     // The address goes from the list at once; one that comes back another time can be removed again.
-    this.requests.deleteRecentlyUsedAddress(this.addressType(), id).catch(() => undefined);
+    this.requests.deleteRecentlyUsedAddress(this.addressType(), id).catch(logFault);
     this.recentlyUsedAddresses.update((addresses) => addresses.filter((address) => address.checkoutAddressId !== id));
   }
 

@@ -11,6 +11,7 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { logFault } from '../../../services/backend-error';
 import { injectPageStack } from '../../../services/page-stack';
 import { OrderRequests } from '../../orders/order-requests';
 import { approvalAmount } from '../portal-user';
@@ -98,7 +99,8 @@ export class UserWebOrderSettingsPage implements OnInit {
     this.isFailed.set(false);
     try {
       this.loaded.set(await this.requests.getAvailableApproversForWebOrder());
-    } catch {
+    } catch (error) {
+      logFault(error);
       this.isFailed.set(true);
     }
   }

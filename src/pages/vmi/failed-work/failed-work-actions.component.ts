@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { logFault } from '../../../services/backend-error';
 import { OutcomeUnknown } from '../../../services/changes';
 import { DeviceUtil } from '../../../services/device-util';
 import { isReplyLost } from '../../../services/lost-reply';
@@ -99,7 +100,8 @@ export class FailedWorkActionsComponent {
     if (!(await this.messages.confirm({ header: this.texts().deletion }))) return;
     try {
       await this.store.remove(this.work().localOrderId);
-    } catch {
+    } catch (error) {
+      logFault(error);
       await this.messages.alert({ message: 'It could not be deleted. Please try again.' });
       return;
     }

@@ -5,6 +5,7 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import type { VmiAccount } from '../../../models/vmi-account';
+import { logFault } from '../../../services/backend-error';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
 import { DataAbstractionService } from '../data-abstraction.service';
@@ -82,7 +83,7 @@ export class VmiLandingPage {
 
   ionViewWillEnter(): void {
     // What the device knows shows at once; the lists follow when the organisation has answered.
-    void this.data.retrieveVmiDraftOrders().catch(() => undefined);
+    void this.data.retrieveVmiDraftOrders().catch(logFault);
   }
 
   ionViewDidEnter(): void {

@@ -4,6 +4,7 @@ import { BrowsingOfflineComponent } from '../../../components/browsing-offline.c
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { logFault } from '../../../services/backend-error';
 import { DeviceUtil } from '../../../services/device-util';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
@@ -148,12 +149,13 @@ export class VmiOfflineOrdersPage {
     this.hasFailedToLoad.set(false);
     try {
       await this.work.load();
-    } catch {
+    } catch (error) {
+      logFault(error);
       this.hasFailedToLoad.set(true);
       return;
     }
     // Without the organisation's answer the device's drafts stay as they are.
-    if (this.list() === 'drafts') await this.data.retrieveVmiDraftOrders().catch(() => undefined);
+    if (this.list() === 'drafts') await this.data.retrieveVmiDraftOrders().catch(logFault);
   }
 
   // The rows

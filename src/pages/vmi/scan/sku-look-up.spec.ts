@@ -1,3 +1,4 @@
+import { BackendError } from '../../../services/backend-error';
 import { SkuLookUp } from './sku-look-up';
 
 /** A catalog that answers when the test wants it to. */
@@ -5,7 +6,9 @@ function catalog() {
   const asked: { sku: string; answer: (product?: object | null) => void; fail: () => void }[] = [];
   const lookUp = new SkuLookUp(
     (sku) =>
-      new Promise((answer, fail) => asked.push({ sku, answer: answer as () => void, fail: () => fail(Error()) })),
+      new Promise((answer, fail) =>
+        asked.push({ sku, answer: answer as () => void, fail: () => fail(new BackendError(0, '')) }),
+      ),
   );
   return { asked, lookUp };
 }

@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
 import type { VmiProduct } from '../vmi-records';
+import { logFault } from '../../../services/backend-error';
 
 /** Each pause in the typing costs one request, not each key. */
 const PAUSE = 300;
@@ -51,7 +52,8 @@ export class SkuLookUp {
     if (!sku) return 'unknown';
     try {
       return (await this.find(sku)) ?? 'unknown';
-    } catch {
+    } catch (error) {
+      logFault(error);
       return 'failed';
     }
   }
