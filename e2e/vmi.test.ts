@@ -7,7 +7,7 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const { top, button, tap, sees, answer, confirmed, fail, asked } = handsOn(() => portal);
+const { top, button, tap, sees, answer, confirmed, fail, loseAnswer, asked } = handsOn(() => portal);
 
 async function openStock(): Promise<void> {
   await portal.page.getByRole('tab', { name: 'More' }).click();
@@ -126,9 +126,15 @@ test('an order without a connection waits for it and arrives once; a refused one
   await tap('Remove pliers');
   await answer('Are you sure', 'Remove');
   await tap('Checkout');
+  await loseAnswer('SubmitVmiOrder');
   await tap('Submit Order');
-  await tap('Return to VMI Account');
-  await portal.shown('page-vmi-manager-landing').waitFor();
+  await answer('The connection was lost before an answer came.', 'Failed Orders');
+  await sees('May have arrived');
+  await tap('PO: PO-3');
+  await tap('Delete Order');
+  await answer('Delete Order?', 'Yes');
+  await confirmed('Order with PO PO-3 was deleted.');
+  await sees('You currently have no failed orders.');
   const sent = (await asked('SubmitVmiOrder')).map(({ body }) => body['poNumber']);
   expect(sent).toEqual(['PO-2', 'PO-3', 'PO-3', 'PO-3']);
   expect(errors).toEqual([]);

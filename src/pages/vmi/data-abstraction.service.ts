@@ -10,6 +10,7 @@ import { VmiCache } from '../../services/vmi-cache';
 import type { VmiTransactionSettings } from '../../services/vmi-cache';
 import { retire } from './draft-order';
 import { VmiDrafts } from './vmi-drafts';
+import { isOrder } from './vmi-records';
 import type { DraftFlow, ParsedVmiOrder, VmiOrderContent, VmiWork } from './vmi-records';
 import { VmiRequests, mustWait } from './vmi-requests';
 import { VmiWorkStore } from './vmi-work-store';
@@ -73,16 +74,27 @@ export class DataAbstractionService {
 
   /**
    * Sends an order, or queues it without a connection. The draft or failed order that it continues is done with then.
-   * Fails with `OutcomeUnknown` if the answer was lost: the order may have arrived.
+   * Fails with `OutcomeUnknown` if the answer was lost: the order may have arrived, and is among the failed ones.
    */
   async submitOrder(order: VmiOrderContent, continued?: string): Promise<Submission> {
     const customerId = await this.findCustomerId();
     if (customerId === undefined) {
-      await this.queue(order, continued);
+      await this.keep(order, { state: 'queued' }, continued);
+      // The connection may have returned before the order was there to be sent.
+      if (this.requests.isReady()) this.events.publish('submitOfflineVmiOrders');
       return 'queued';
     }
-    await orUnknown(this.requests.submitOrder(order, customerId));
-    await this.retire(continued);
+    // The application may be closed before the answer comes. A device that can store nothing can order all the same.
+    const failed = { state: 'failed', mayHaveArrived: true } as const;
+    const takeBack = await this.keep(order, failed, continued).catch(logFault);
+    try {
+      await orUnknown(this.requests.submitOrder(order, customerId));
+    } catch (error) {
+      if (!(error instanceof OutcomeUnknown)) await takeBack?.({ withContinued: true });
+      throw error;
+    }
+    await takeBack?.().catch(logFault);
+    if (continued) this.drafts.synchroniseLater();
     return 'sent';
   }
 
@@ -121,16 +133,25 @@ export class DataAbstractionService {
     });
   }
 
-  private async queue(order: VmiOrderContent, continued?: string): Promise<void> {
-    await this.store.change((work) => {
-      if (continued) retire(work, continued);
-      const localOrderId = crypto.randomUUID();
-      const userId = this.generalData.getUser().Id;
-      const localOrderDate = new Date().toISOString();
-      work.set(localOrderId, { ...order, localOrderId, userId, state: 'queued', localOrderDate });
+  /** Puts an order on the device, in place of what it continues. Returns what takes it away again. */
+  private async keep(order: VmiOrderContent, state: Pick<VmiWork, 'state' | 'mayHaveArrived'>, continued = '') {
+    const localOrderId = crypto.randomUUID();
+    const userId = this.generalData.getUser().Id;
+    const localOrderDate = new Date().toISOString();
+    const earlier = await this.store.change((work) => {
+      const earlier = work.get(continued);
+      retire(work, continued);
+      work.set(localOrderId, { ...order, localOrderId, userId, localOrderDate, ...state });
+      return earlier;
     });
-    // The connection may have returned before the order was there to be sent.
-    if (this.requests.isReady()) this.events.publish('submitOfflineVmiOrders');
+    return ({ withContinued = false } = {}) =>
+      this.store.change((work) => {
+        work.delete(localOrderId);
+        if (!withContinued || !earlier) return;
+        // Its copy may have been deleted meanwhile: then it gets a new one.
+        const isDraft = isOrder(earlier) && earlier.state === 'draft';
+        work.set(continued, isDraft ? { ...earlier, unsentSave: crypto.randomUUID() } : earlier);
+      });
   }
 
   /** The order is placed: whatever happens to what it was made from must not look like a failure. */

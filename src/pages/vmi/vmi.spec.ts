@@ -215,6 +215,21 @@ describe('an order on screen', () => {
     answer = (request) => (request === 'customer' ? 'taken' : 'lost');
     await expect(data.submitOrder(order('B'))).rejects.toBeInstanceOf(OutcomeUnknown);
     expect([orders, poNumbers('queued')]).toEqual([['B'], ['A']]);
+    expect(store.orders('failed')).toMatchObject([{ formData: { poNumber: 'B' }, mayHaveArrived: true }]);
+  });
+
+  it('leaves the draft that it continues as it was if it is refused', async () => {
+    const draft = await data.saveDraftOrder(order('A'), 'Scan');
+    answer = async (request) => {
+      if (request !== 'POST SubmitVmiOrder') return;
+      expect([poNumbers('draft'), poNumbers('failed')]).toEqual([[], ['B']]); // should the application be closed now
+      await service.submitOfflineOrders();
+      return 'refused';
+    };
+    await expect(data.submitOrder(order('B'), draft.localOrderId)).rejects.toMatchObject({ status: 400 });
+    await service.submitOfflineOrders();
+    await data.retrieveVmiDraftOrders();
+    expect([poNumbers('draft'), poNumbers('failed'), copies.length]).toEqual([['A'], [], 1]);
   });
 
   it('ends the failed order that it continues; sent again as it is, that stays until it is taken', async () => {

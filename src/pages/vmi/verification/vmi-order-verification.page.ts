@@ -76,36 +76,44 @@ export class VmiOrderVerificationPage {
       this.data.submitOrder(order.content(this.products()), order.kept()?.localOrderId),
     );
     if (submission === 'sent') void this.stack.open('VmiOrderConfirmationPage', { of: order.type });
-    if (submission !== 'queued') return;
-    await this.leadOn('Offline Orders', 'offlineOrders', {
-      header: 'Thank you for your order!',
-      message:
-        'Your order has been saved to your Offline Orders and will be submitted as soon as you have an internet connection.',
-    });
+    if (submission === 'queued')
+      await this.leadOn('Offline Orders', 'offlineOrders', {
+        header: 'Thank you for your order!',
+        message:
+          'Your order has been saved to your Offline Orders and will be submitted as soon as you have an internet connection.',
+      });
+    if (submission === 'unknown')
+      await this.leadOn('Failed Orders', 'failedOrders', {
+        header: 'Your order may have arrived',
+        message:
+          'The connection was lost before an answer came. Your order is among your Failed Orders: please check your VMI Order History before you submit it again.',
+      });
   }
 
   protected async requestQuote(): Promise<void> {
     const order = this.order();
-    const isSent = await this.send('Submitting quote request…', async () => {
+    const submission = await this.send('Submitting quote request…', async () => {
       await this.data.requestVmiQuote(order.content(this.products()), order.kept()?.localOrderId);
-      return true;
+      return 'sent';
     });
-    if (isSent) void this.stack.open('VmiOrderConfirmationPage', { of: 'quote' });
+    if (submission === 'sent') void this.stack.open('VmiOrderConfirmationPage', { of: 'quote' });
+    if (submission === 'unknown')
+      await this.messages.alert({
+        header: 'Your request may have arrived',
+        message:
+          'The connection was lost before an answer came. Please check your Requested Quotes before you send it again.',
+      });
   }
 
   /** Undefined when it wasn't taken; the user has been told. */
-  private async send<Result>(message: string, send: () => Promise<Result>): Promise<Result | undefined> {
+  private async send<Result>(message: string, send: () => Promise<Result>): Promise<Result | 'unknown' | undefined> {
     try {
       const result = await this.messages.whileLoading(message, send);
       this.order().isSubmitted = true;
       return result;
     } catch (error) {
-      await this.messages.alert({
-        message:
-          error instanceof OutcomeUnknown
-            ? 'The connection was lost before an answer came. Your order may have arrived: please check your VMI Order History before you submit it again.'
-            : 'There was an error submitting your order. Please try again later.',
-      });
+      if (error instanceof OutcomeUnknown) return 'unknown';
+      await this.messages.alert({ message: 'There was an error submitting your order. Please try again later.' });
       return undefined;
     }
   }
@@ -119,6 +127,7 @@ export class VmiOrderVerificationPage {
         { text: label, role: list },
       ],
     });
+    this.order().isSubmitted = true;
     await goOn(this.stack, (await choice.onDidDismiss()).role === list ? list : 'vmi');
   }
 }
