@@ -23,8 +23,7 @@ test('an order is found, read as it was written, ordered again just once, and sh
   await tap('Orders');
   await tap(/FILTER/);
   await top().getByLabel('Placed By').click();
-  await sees('Marcus Oyelaran');
-  await tap('Cancel');
+  await tap('Marcus Oyelaran');
   await tap('Close');
   await sees('PO: TRUCK 3');
 
