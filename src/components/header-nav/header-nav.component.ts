@@ -1,11 +1,13 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  afterRenderEffect,
   booleanAttribute,
   computed,
   inject,
   input,
   resource,
+  signal,
   viewChild,
 } from '@angular/core';
 import { IonButton, IonButtons, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
@@ -51,12 +53,25 @@ export class HeaderNavComponent {
   protected readonly cartNumber = computed(() => this.data()?.activeCart.Total_Cart_Items__c ?? 0);
   protected readonly cartBadge = computed(() => NumberUtil.abbreviateNumber(this.cartNumber(), 1));
 
+  /** The icon was tapped before the search was there. */
+  protected readonly searchWanted = signal(false);
+
+  constructor() {
+    afterRenderEffect(() => {
+      const search = this.searchWanted() && this.search();
+      if (!search) return;
+      this.searchWanted.set(false);
+      search.openAutoSuggest();
+    });
+  }
+
   protected openCart(): void {
     if (this.inProductBuilder()) this.events.publish('close:product:picker', true);
     else this.events.publish('go:to:cart');
   }
 
   protected openSearch(): void {
-    this.search()?.openAutoSuggest();
+    if (this.search()) this.search()?.openAutoSuggest();
+    else this.searchWanted.set(true);
   }
 }
