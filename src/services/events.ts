@@ -36,9 +36,6 @@ export interface AppEvents {
   'savedForLater:updated': void;
   'go:to:savedForLater': void;
   'go:to:cart:page': void;
-  'productConfig:myOrder:update': void;
-  'productConfig:myOrder:update:cart': void;
-  'productConfig:myOrder:update:category': void;
   /** True when the cart is to open after the product builder has closed. */
   'close:product:picker': boolean;
   'cart:request:quote': string;

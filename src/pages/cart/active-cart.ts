@@ -176,12 +176,9 @@ export class ActiveCart {
     return (await this.backend.query<StoredLine>(`${fields} WHERE Cart__c = ${quoted(this.id)}`)).records;
   }
 
-  /** Reads the active cart's lines again after a change, for the product builder, which shows them too. */
+  /** Reads the active cart's lines again after a change: the product builder shows what they hold. */
   async refreshLines(): Promise<void> {
     await this.generalData.getCurrentCartLines();
-    this.events.publish('productConfig:myOrder:update');
-    this.events.publish('productConfig:myOrder:update:cart');
-    this.events.publish('productConfig:myOrder:update:category');
   }
 
   // Changing it
@@ -205,6 +202,7 @@ export class ActiveCart {
 
   private async showLate(): Promise<void> {
     await this.reload();
+    void this.refreshLines();
     this.events.publish('cartLines:updated');
     this.events.publish('savedForLater:updated');
   }

@@ -5,7 +5,6 @@ import { BackendError } from '../../services/backend-error';
 import { OutcomeUnknown } from '../../services/changes';
 import { ActiveCart } from './active-cart';
 import { CartRequests, isValidOn } from './cart-requests';
-import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
 
@@ -53,9 +52,6 @@ beforeEach(() => {
       { provide: Messages, useValue: { toast: show, alert: show } },
     ],
   });
-  const events = TestBed.inject(EventBus);
-  for (const topic of ['', ':cart', ':category'] as const)
-    events.on(`productConfig:myOrder:update${topic}`, () => published.push(topic));
   requests = TestBed.inject(CartRequests);
 });
 
@@ -103,7 +99,7 @@ it('reads the cart again when a change has overtaken the reading', async () => {
   expect(await cart).toBe('without the line');
 });
 
-it('sends one change after the other, also after a failure, and tells the product builder of those that worked', async () => {
+it('sends one change after the other, also after a failure, and reads the lines anew after those that worked', async () => {
   const failing = requests.updateCartItemQuantity('1', '7').catch(() => 'failed');
   const second = requests.moveCartItemToSavedForLater('2');
   await settle();
@@ -112,7 +108,7 @@ it('sends one change after the other, also after a failure, and tells the produc
   await waiting[1].answer({}); // what the cart holds after the failure
   expect([await failing, published]).toEqual(['failed', []]);
   await waiting[2].answer('a cart');
-  expect([await second, published]).toEqual(['a cart', ['lines read', '', ':cart', ':category']]);
+  expect([await second, published]).toEqual(['a cart', ['lines read']]);
 });
 
 describe('when the reply to a change is lost', () => {
