@@ -7,7 +7,7 @@ import type { CartLine } from '../records';
 import { builtItem, builtLine } from './cart';
 import { displayDate, shippingContacts, startOrder } from './checkout';
 import { addItem, emptyRequest, submit } from './quote-requests';
-import { address, comingDay } from './repair';
+import { comingDay, delivery, deliveryOf } from './repair';
 
 const reel = shape({ id: filled, reelName: filled });
 const contents = { lineString: text, parallelReels: optional(text), singleReels: optional(text) };
@@ -38,21 +38,13 @@ export default function (_app: FastifyInstance, org: Org): void {
     {
       request: shape({
         ...contents,
-        ...address,
+        ...delivery,
         accountId: own('PC_Customer_Account__c'),
         websiteId: record('Website__c'),
         additionalEmails: text,
         contactEmail: filled,
-        contactName: filled,
-        contactPhone: optional(text),
-        poNumber: text,
         allowSms: flag,
-        jobName: text,
-        shippingMatrixEntryId: record('Shipping_Matrix_Entry__c'),
-        carrier: optional(text),
-        carrierAccountNumber: optional(text),
         requiredByDate: comingDay,
-        shippingInstructions: text,
       }),
     },
     ({ user, body: { request } }) => {
@@ -64,22 +56,9 @@ export default function (_app: FastifyInstance, org: Org): void {
         Is_Product_Builder__c: true,
         Display_Status__c: 'Submitted',
         Order_Date__c: new Date().toISOString(),
-        Ship_Address_Line_1__c: request.shipAddressLine1,
-        Ship_To_Address_Line_2__c: request.shipAddressLine2 ?? null,
-        Ship_Address_City__c: request.shipAddressCity,
-        Ship_Address_State__c: request.shipAddressState,
-        Ship_Address_Zip__c: request.shipAddressZip,
+        ...deliveryOf(request),
         Required_By_Date_Field__c: displayDate(request.requiredByDate),
-        Customer_PO_Number__c: request.poNumber || null,
-        Job_Name__c: request.jobName || null,
         Guest_Email__c: request.contactEmail,
-        Ship_Instructions__c: request.shippingInstructions || null,
-        Ship_To_Contact_Name__c: request.contactName,
-        Ship_To_Contact_Phone__c: request.contactPhone ?? null,
-        Ship_Method_Code__c: request.shippingMatrixEntryId.Label__c,
-        Ship_Service_Level_Code__c: request.shippingMatrixEntryId.Service_Level__c,
-        Carrier__c: request.carrier ?? null,
-        Carrier_Account_Number__c: request.carrierAccountNumber ?? null,
         Additional_Recipients__c: request.additionalEmails || null,
       });
       for (const line of lines)

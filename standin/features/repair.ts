@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { format } from 'date-fns';
 import { cents, shippingOptions } from '../carts';
 import { filled, flag, isEmail, number, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
-import type { Check } from '../checks';
+import type { Check, Checked } from '../checks';
 import { Refusal } from '../errors';
 import type { Org } from '../org';
 import { seedRepairs } from '../seed/repair';
@@ -41,13 +41,45 @@ const repairQuote: Check<Row<'Sales_Quote__c'>> = (value, name, caller) => {
   return quote.Is_Repair_Warranty__c ? quote : refuse(`${name} is not the id of a quote for a repair`);
 };
 
-export const address = {
+const address = {
   shipAddressLine1: filled,
   shipAddressLine2: optional(text),
   shipAddressCity: filled,
   shipAddressState: state,
   shipAddressZip: filled,
 };
+
+/** What an order that doesn't come from a cart says about its delivery. */
+export const delivery = {
+  ...address,
+  shippingMatrixEntryId: record('Shipping_Matrix_Entry__c'),
+  carrier: optional(text),
+  carrierAccountNumber: optional(text),
+  poNumber: text,
+  jobName: text,
+  shippingInstructions: text,
+  contactName: filled,
+  contactPhone: optional(text),
+};
+
+export function deliveryOf(body: Checked<typeof delivery>): Partial<WebOrder> {
+  return {
+    Ship_Address_Line_1__c: body.shipAddressLine1,
+    Ship_To_Address_Line_2__c: body.shipAddressLine2 ?? null,
+    Ship_Address_City__c: body.shipAddressCity,
+    Ship_Address_State__c: body.shipAddressState,
+    Ship_Address_Zip__c: body.shipAddressZip,
+    Customer_PO_Number__c: body.poNumber || null,
+    Job_Name__c: body.jobName || null,
+    Ship_Instructions__c: body.shippingInstructions || null,
+    Ship_To_Contact_Name__c: body.contactName,
+    Ship_To_Contact_Phone__c: body.contactPhone ?? null,
+    Ship_Method_Code__c: body.shippingMatrixEntryId.Label__c,
+    Ship_Service_Level_Code__c: body.shippingMatrixEntryId.Service_Level__c,
+    Carrier__c: body.carrier ?? null,
+    Carrier_Account_Number__c: body.carrierAccountNumber ?? null,
+  };
+}
 
 /** What a submission says about its product, and the photo that came with it. */
 export interface RepairItem {
@@ -158,24 +190,16 @@ export default function (_app: FastifyInstance, org: Org): void {
     {
       websiteId: record('Website__c'),
       accountId: own('PC_Customer_Account__c'),
-      ...address,
+      ...delivery,
       isDefaultTaxRate: optional(flag),
       taxCode: optional(text),
       taxAmount: optional(number),
-      shippingMatrixEntryId: record('Shipping_Matrix_Entry__c'),
-      carrier: optional(text),
-      carrierAccountNumber: optional(text),
       orderRequiredByDate: comingDay,
-      poNumber: text,
-      jobName: text,
       emailAddress: filled,
-      shippingInstructions: text,
       selectedSalesQuoteLineId: record('Sales_Quote_Line__c'),
       additionalEmails: optional(text),
       allowSms: flag,
       showPrices: flag,
-      contactName: filled,
-      contactPhone: optional(text),
       version: oneOf(2),
     },
     ({ user, body }) => {
@@ -193,22 +217,9 @@ export default function (_app: FastifyInstance, org: Org): void {
 
       const emailsToDisplay = addresses(body.emailAddress, body.additionalEmails);
       const order = orderRepair(store, user, line, {
-        Ship_Address_Line_1__c: body.shipAddressLine1,
-        Ship_To_Address_Line_2__c: body.shipAddressLine2 ?? null,
-        Ship_Address_City__c: body.shipAddressCity,
-        Ship_Address_State__c: body.shipAddressState,
-        Ship_Address_Zip__c: body.shipAddressZip,
+        ...deliveryOf(body),
         Required_By_Date_Field__c: displayDate(body.orderRequiredByDate),
-        Customer_PO_Number__c: body.poNumber || null,
-        Job_Name__c: body.jobName || null,
         Guest_Email__c: body.emailAddress,
-        Ship_Instructions__c: body.shippingInstructions || null,
-        Ship_To_Contact_Name__c: body.contactName,
-        Ship_To_Contact_Phone__c: body.contactPhone ?? null,
-        Ship_Method_Code__c: body.shippingMatrixEntryId.Label__c,
-        Ship_Service_Level_Code__c: body.shippingMatrixEntryId.Service_Level__c,
-        Carrier__c: body.carrier ?? null,
-        Carrier_Account_Number__c: body.carrierAccountNumber ?? null,
         Additional_Recipients__c: body.additionalEmails ?? null,
       });
       return {
