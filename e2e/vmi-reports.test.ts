@@ -62,11 +62,7 @@ test('reports tell what was moved, found by days, jobs and accounts, and say whe
   await sees('Min Qty:');
   await tap(/FILTER/);
   await tap(/Account #/);
-  await top()
-    .getByRole('button')
-    .filter({ hasNotText: /Cancel|Clear/ })
-    .last()
-    .click();
+  await tap(/Service Trucks/);
   await tap('Apply Filter');
   await rows().first().waitFor();
   expect(await top().getByText('Min Qty:').count()).toBe(0);

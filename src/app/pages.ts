@@ -1,5 +1,4 @@
 import { HomePage } from '../pages/home/home/home.page';
-import type { OrderInProgress } from '../pages/vmi/order-in-progress';
 import type { OfflineToolTransaction } from '../pages/vmi/vmi-records';
 import { offline } from '../services/page-code';
 import { LoadingOfflinePage } from './offline/loading-offline.page';
@@ -183,6 +182,8 @@ export const pages = {
     ConduitInfoPage: () => import('../pages/resources/offline.pages').then((m) => m.ConduitInfoPage),
   }),
 
+  VmiPlaceOrderPage: () => import('../pages/vmi/catalog.pages').then((m) => m.VmiPlaceOrderPage),
+  VmiProductFilterPage: () => import('../pages/vmi/catalog.pages').then((m) => m.VmiProductFilterPage),
   VmiReportsMenuPage: () => import('../pages/vmi/reports-menu/vmi-reports-menu.page').then((m) => m.VmiReportsMenuPage),
   VmiReportPage: () => import('../pages/vmi/report/vmi-report.page').then((m) => m.VmiReportPage),
   VmiReportFilterPage: () =>
@@ -292,7 +293,6 @@ declare module '../services/page-names' {
     WireReelSelectionPage: NoParams;
     WireReelEditPage: { reelId: string };
     SingleReelEditPage: { reelId: string };
-    VmiPlaceOrderPage: { order: OrderInProgress };
     VmiToolCheckInOutScanPage: { transaction: OfflineToolTransaction };
   }
 }

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { stockIndicator } from '../catalog-search';
-import { list, number, oneOf, optional, own, permissibleAccounts, shape, text } from '../checks';
+import { list, number, oneOf, optional, own, permissibleAccounts, record, shape, text } from '../checks';
 import type { Caller, Check, Checked } from '../checks';
 import { Refusal } from '../errors';
 import type { Org } from '../org';
@@ -89,6 +89,13 @@ const draftLineMembers = [
 ];
 const draftLine: Check<object> = (value) =>
   Object.fromEntries(Object.entries(value as object).filter(([member]) => draftLineMembers.includes(member)));
+const catalogFilter = shape({
+  pageNo: number,
+  pageSize: number,
+  catalogNumber: optional(text),
+  mfrCode: optional(text),
+  description: optional(text),
+});
 const anyFields: Check<object> = (value, name) =>
   value instanceof Object ? value : refuse(`${name} must be an object`);
 
@@ -117,16 +124,41 @@ export default function (_app: FastifyInstance, org: Org): void {
   });
 
   apex.post(
+    '/Mobile/GetVmiProducts',
+    {
+      locationId: location,
+      accountId: vmiAccount,
+      customerId,
+      websiteId: record('Website__c'),
+      serializedFilter: text,
+    },
+    (request) => {
+      const { accountId, serializedFilter } = request.body;
+      const filter = catalogFilter(JSON.parse(serializedFilter), 'serializedFilter', { org, user: request.user });
+      const { pageNo, pageSize, catalogNumber = '', mfrCode = '', description = '' } = filter;
+      const holds = (value: string, wanted: string) => value.toLowerCase().includes(wanted.trim().toLowerCase());
+      const found = org.store.find('Vmi_Product__c', (stock) => {
+        if (stock.PC_Customer_Account__c !== accountId.Id) return false;
+        const product = org.store.get('Product', stock.Product_ID__c)!;
+        const { makerCode, name } = product;
+        return holds(product.catalogNumber, catalogNumber) && holds(makerCode, mfrCode) && holds(name, description);
+      });
+      return {
+        TotalSearchResultsCount: found.length,
+        VMIProducts: found
+          .slice((pageNo - 1) * pageSize, pageNo * pageSize)
+          .map((stock) => vmiProduct(org.store, stock, request)),
+      };
+    },
+  );
+
+  apex.post(
     '/Mobile/LookupVmiProduct',
     { customerId, locationId: location, accountId: vmiAccount, sku: text },
-    ({ user, body: { accountId, sku }, origin }) => {
-      const [{ showPrices }] = org.store.find('Portal_Permissions__c', (each) => each.User__c === user.Id);
+    (request) => {
+      const { accountId, sku } = request.body;
       const stock = findStock(org.store, accountId, sku);
-      return {
-        inVMICatalog: !!stock,
-        vmiProduct: stock ? vmiProduct(org.store, stock, showPrices, origin) : null,
-        sku,
-      };
+      return { inVMICatalog: !!stock, vmiProduct: stock ? vmiProduct(org.store, stock, request) : null, sku };
     },
   );
 
@@ -312,7 +344,12 @@ function findStock(
   return found;
 }
 
-function vmiProduct(store: Store, stock: Row<'Vmi_Product__c'>, showPrices: boolean, origin: string) {
+function vmiProduct(
+  store: Store,
+  stock: Row<'Vmi_Product__c'>,
+  { user, origin }: { user: Row<'User'>; origin: string },
+) {
+  const [{ showPrices }] = store.find('Portal_Permissions__c', (each) => each.User__c === user.Id);
   const product = store.get('Product', stock.Product_ID__c)!;
   return {
     VMIProductId: stock.Id,
@@ -332,7 +369,7 @@ function vmiProduct(store: Store, stock: Row<'Vmi_Product__c'>, showPrices: bool
     Price: showPrices ? product.price : null,
     PriceUOM: product.priceUnit,
     StockIndicator: stockIndicator(product),
-    SpecificationUrl: null,
+    SpecificationUrl: product.name.includes('Conduit') ? `${origin}/specs/conduit.pdf` : null,
     BinLocation: stock.Bin_Location__c,
     isSelected: false,
     showPrices,

@@ -134,7 +134,7 @@ export function seedPeople({ store, logins }: Org): void {
       ['118 Tannery Lane', 'Bellhaven', '43015'],
       { Account_Type__c: 'Shop', Is_Vmi_Enabled__c: true },
     ],
-    ['Fenwright - Harlow Middle School', ['900 Schoolhouse Rd', 'Harlow', '43031']],
+    ['Fenwright - Harlow Middle School', ['900 Schoolhouse Rd', 'Harlow', '43031'], { Is_Vmi_Enabled__c: true }],
     ['Fenwright - Old Depot Renovation', ['12 Station Sq', 'Corran Falls', '43066'], { Status__c: 'Inactive' }],
     ['Fenwright - Internal Transfers', ['118 Tannery Lane', 'Bellhaven', '43015'], { Hide_On_Portal__c: true }],
   ]);

@@ -1,7 +1,8 @@
 import type { Org } from '../org';
 import { seedMovements } from './stock-movements';
 
-/** About so many different products lie at an account. */
+/** About so many different products lie at an account: a shop with everything, then trucks and smaller shops. */
+const LARGE_STOCK = 500;
 const STOCK = 60;
 
 /** Everyday supplies on the customers' own shelves, in bins like A-03. */
@@ -11,8 +12,10 @@ export function seedVmi({ store }: Org): void {
   for (const [at, account] of store.find('PC_Customer_Account__c', (each) => each.Is_Vmi_Enabled__c).entries()) {
     const partOf = (productId: string) =>
       parts.find((each) => each.Product_ID__c === productId && each.Customer__c === account.Customer__c);
-    const step = Math.floor(everyday.length / STOCK);
-    const products = everyday.filter(({ Id }, index) => index % step === at || partOf(Id));
+    // A job has just been given shelves, which are still empty.
+    const isEmpty = account.Account_Type__c === 'Job';
+    const step = Math.max(1, Math.floor(everyday.length / (at ? STOCK : LARGE_STOCK)));
+    const products = everyday.filter(({ Id }, index) => !isEmpty && (index % step === at || partOf(Id)));
     for (const [index, product] of products.entries()) {
       const minimum = product.minimum * (2 + (index % 4));
       store.insert('Vmi_Product__c', {
@@ -34,6 +37,7 @@ export function seedVmi({ store }: Org): void {
       employeeNumber: at ? null : 'E-104',
       notes: null,
     });
+    if (isEmpty) continue;
     if (at) store.update('PC_Customer_Account__c', account.Id, { Hides_Stock_Quantities__c: true });
     seedMovements(store, account.Id);
   }

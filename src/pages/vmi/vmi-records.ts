@@ -62,6 +62,16 @@ export interface VmiOrderLine extends VmiProduct {
   failReason?: string;
 }
 
+/** Which products of an account are asked for, as texts that they hold. */
+export interface VmiProductFilter {
+  /** Counts from 1. */
+  pageNo: number;
+  pageSize: number;
+  catalogNumber?: string | null;
+  mfrCode?: string | null;
+  description?: string | null;
+}
+
 export interface VmiProductLookupResult {
   inVMICatalog: boolean;
   vmiProduct?: VmiProduct | null;

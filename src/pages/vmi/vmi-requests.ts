@@ -18,6 +18,8 @@ import type {
   TransactionTool,
   VmiOrderContent,
   VmiOrderLine,
+  VmiProduct,
+  VmiProductFilter,
   VmiProductLookupResult,
   VmiWork,
 } from './vmi-records';
@@ -68,6 +70,22 @@ export class VmiRequests {
   /** Null for an account without default values. */
   retrieveVmiTransactionSettings(accountId: string): Promise<VmiTransactionSettings | null> {
     return this.post('/Mobile/VMISettingsRetrieve', { accountId });
+  }
+
+  /** One page of an account's products. */
+  async getVmiProducts(accountNumber: string, filter: VmiProductFilter): Promise<VmiProduct[]> {
+    const customerId = await this.findCustomerId();
+    const reply = await this.post<{ TotalSearchResultsCount: number; VMIProducts?: VmiProduct[] | null }>(
+      '/Mobile/GetVmiProducts',
+      {
+        locationId: this.locationNumber(),
+        accountId: accountNumber,
+        customerId,
+        websiteId: this.generalData.getWebsite().Id,
+        serializedFilter: JSON.stringify(filter),
+      },
+    );
+    return reply.VMIProducts ?? [];
   }
 
   async lookupVmiProduct(sku: string, accountNumber: string): Promise<VmiProductLookupResult> {

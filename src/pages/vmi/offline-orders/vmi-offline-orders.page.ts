@@ -194,9 +194,9 @@ export class VmiOfflineOrdersPage {
     const account = this.accounts.withNumber(order.accountNumber);
     const page = order.draftFlow === 'Browse' ? 'VmiPlaceOrderPage' : 'VmiPlaceOrderScanPage';
     const needsConnection = order.draftFlow === 'Browse';
-    if (!account || !this.stack.has(page) || (needsConnection && !this.isOnline())) return false;
+    if (!account || (needsConnection && !this.isOnline())) return false;
     const inProgress = () => new OrderInProgress(order.type, account, this.accounts.permissionsOf(account), order);
-    return () => this.stack.has(page) && this.stack.open(page, { order: inProgress() });
+    return () => this.stack.open(page, { order: inProgress() });
   }
 
   private async openFailedOrder(order: ParsedVmiOrder): Promise<void> {

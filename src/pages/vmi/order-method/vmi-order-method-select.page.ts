@@ -8,8 +8,6 @@ import type { MenuButtonConfig } from '../menu/menu.component';
 import type { OrderInProgress } from '../order-in-progress';
 import type { DraftFlow } from '../vmi-records';
 
-const browsePage = 'VmiPlaceOrderPage';
-
 /** Asks how the user wants to pick the products. */
 @Component({
   selector: 'page-vmi-order-method-select',
@@ -51,15 +49,15 @@ export class VmiOrderMethodSelectPage {
       icon: 'zuv-list',
       label: 'Browse Product Catalog',
       description: 'Search your VMI catalog to add products to your order.',
-      destination: () => this.open(browsePage, 'Browse'),
+      destination: () => this.open('VmiPlaceOrderPage', 'Browse'),
     };
-    return this.stack.has(browsePage) ? [scan, browse] : [scan];
+    return [scan, browse];
   });
 
   /** A draft is continued in the way in which it was begun; the other way begins a new order, and the draft stays. */
-  private open(page: 'VmiPlaceOrderScanPage' | typeof browsePage, flow: DraftFlow): void {
+  private open(page: 'VmiPlaceOrderScanPage' | 'VmiPlaceOrderPage', flow: DraftFlow): void {
     const order = this.order();
     if (order.kept()?.draftFlow !== flow) order.kept.set(undefined);
-    if (this.stack.has(page)) void this.stack.open(page, { order });
+    void this.stack.open(page, { order });
   }
 }

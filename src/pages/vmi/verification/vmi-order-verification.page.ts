@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
 import type { AlertOptions } from '@ionic/angular';
 import { BreadcrumbsHeaderComponent } from '../../../components/breadcrumbs-header/breadcrumbs-header.component';
@@ -55,6 +55,8 @@ import { OrderDetailsComponent } from './order-details.component';
 export class VmiOrderVerificationPage {
   readonly order = input.required<OrderInProgress>();
   readonly products = input.required<readonly VmiOrderLine[]>();
+  /** The products come from the catalog, to which nothing leads back without a connection. */
+  readonly isBrowsed = input(false, { transform: booleanAttribute });
 
   private readonly data = inject(DataAbstractionService);
   private readonly device = inject(DeviceUtil);
@@ -65,6 +67,10 @@ export class VmiOrderVerificationPage {
   protected readonly canRequestQuote = computed(
     () => this.device.isOnline() && this.order().type === 'replenishment' && this.order().kept()?.state !== 'failed',
   );
+
+  constructor() {
+    this.stack.takeOverBack(() => this.goBack());
+  }
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'VMI Order Verification');
@@ -103,6 +109,16 @@ export class VmiOrderVerificationPage {
         message:
           'The connection was lost before an answer came. Please check your Requested Quotes before you send it again.',
       });
+  }
+
+  private async goBack(): Promise<void> {
+    if (!this.isBrowsed() || this.device.isOnline()) return this.stack.close();
+    const message =
+      'While offline VMI catalogs are not available to browse. You can go back to Scan Product Barcodes, but doing so will remove the items from your VMI cart. Would you like to continue?';
+    const alert = { header: 'Browse VMI Catalogs Unvailable', message };
+    if (!(await this.messages.confirm(alert, 'Yes, continue', 'Cancel'))) return;
+    // A draft was opened from the list of them.
+    if (!(await this.stack.closeTo('VmiOrderMethodSelectPage'))) await this.stack.closeTo('VmiOfflineOrdersPage');
   }
 
   /** Undefined when it wasn't taken; the user has been told. */

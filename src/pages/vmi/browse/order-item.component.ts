@@ -1,0 +1,129 @@
+import {
+  ChangeDetectionStrategy,
+  Component,
+  booleanAttribute,
+  computed,
+  input,
+  output,
+  untracked,
+} from '@angular/core';
+import { AmountPipe } from '../../../components/amount.pipe';
+import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
+import { priceUnitText } from '../../../models/amount';
+import type { OrderInProgress } from '../order-in-progress';
+import { VmiProductComponent } from '../vmi-product.component';
+import { adjustmentNames, isQuantity } from '../vmi-records';
+import type { AdjustmentType, VmiProduct } from '../vmi-records';
+import type { BrowsedLines, LineChange } from './browsed-lines';
+
+/** A product of the catalog with what is ordered, moved or counted of it. */
+@Component({
+  selector: 'order-item',
+  imports: [AmountPipe, NumberSelectorComponent, VmiProductComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @let product = this.product();
+    @let type = order().type;
+    <vmi-product [product]="product" [displayBinLocation]="displayBinLocation()">
+      @for (figure of figures(); track figure[0]) {
+        <span class="figure">{{ figure[0] }}: {{ figure[1] }}</span>
+      }
+      <div class="quantity">
+        <number-selector
+          noMinReset
+          label="Quantity"
+          minOrderQuantity="0"
+          multiples="1"
+          [vmiType]="type"
+          [defaultQuantity]="firstQuantity()"
+          (quantityChange)="lineChange.emit({ QtyOrdered: $event })"
+        />
+        @if (type === 'replenishment' && product.Price) {
+          <span class="price"
+            ><strong>{{ product.Price | amount }}</strong> {{ unit() }}</span
+          >
+        }
+      </div>
+      @if (type === 'scaninout') {
+        <select
+          #adjustment
+          class="field-box"
+          aria-label="Adjustment"
+          [value]="line()?.AdjustmentType ?? 'ScanOut'"
+          (change)="chooseAdjustment(adjustment.value)"
+        >
+          <option value="ScanIn">{{ adjustmentNames.ScanIn }}</option>
+          <option value="ScanOut">{{ adjustmentNames.ScanOut }}</option>
+        </select>
+      }
+      @if (type !== 'cyclecount') {
+        <input
+          #notes
+          class="field-box"
+          aria-label="Line Notes"
+          autocomplete="off"
+          enterkeyhint="done"
+          [placeholder]="hasQuantity() ? 'Line Notes' : 'Enter a quantity first'"
+          [disabled]="!hasQuantity()"
+          [value]="line()?.lineNotes ?? ''"
+          (change)="lineChange.emit({ lineNotes: notes.value })"
+          (keydown.enter)="notes.blur()"
+        />
+      }
+    </vmi-product>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .figure {
+      display: inline-block;
+      margin-right: 16px;
+      font-size: 14px;
+    }
+    .quantity {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: center;
+      gap: 8px 16px;
+      margin-top: 8px;
+    }
+    .price {
+      font-size: 14px;
+    }
+    .field-box {
+      margin-top: 8px;
+    }
+  `,
+})
+export class OrderItemComponent {
+  readonly product = input.required<VmiProduct>();
+  readonly order = input.required<OrderInProgress>();
+  readonly lines = input.required<BrowsedLines>();
+  readonly displayBinLocation = input(false, { transform: booleanAttribute });
+  readonly lineChange = output<LineChange>();
+
+  protected readonly adjustmentNames = adjustmentNames;
+  protected readonly line = computed(() => this.lines().lineOf(this.product()));
+  protected readonly hasQuantity = computed(() => isQuantity(this.order().type, this.line()?.QtyOrdered));
+  /** From then on the selector knows better: an emptied field is not a 0. */
+  protected readonly firstQuantity = computed(() => {
+    const none = this.order().type === 'cyclecount' ? '' : 0;
+    return this.product() && untracked(() => (this.hasQuantity() ? this.line()!.QtyOrdered : none));
+  });
+  protected readonly unit = computed(() => priceUnitText(this.product().PriceUOM));
+  protected readonly figures = computed(() => {
+    const { MinimumQty, MaximumQty, QtyOrdered, QtyAvailable } = this.product();
+    const { HideMinMaxQty, HideQtyOrdered, HideQtyAvailable } = this.order().vmiAccount ?? {};
+    if (HideMinMaxQty && HideQtyAvailable) return [];
+    return Object.entries({
+      ...(!HideMinMaxQty && { 'Min Qty': MinimumQty, 'Max Qty': MaximumQty }),
+      ...(!HideQtyOrdered && this.order().type === 'cyclecount' && { 'Qty Ordered': QtyOrdered }),
+      ...(!HideQtyAvailable && { Avail: QtyAvailable }),
+    });
+  });
+
+  protected chooseAdjustment(type: string): void {
+    this.lineChange.emit({ AdjustmentType: type as AdjustmentType });
+  }
+}
