@@ -242,6 +242,44 @@ describe('services', () => {
     expect((await ask('DiscussionList', firstPage)).discussions[0].Id).toBe(discussionId);
   });
 
+  it('takes one order for each quote of a repair, for its own account and a coming day', async () => {
+    const { access_token } = await login();
+    const ask = async (path: string, body: object) => {
+      const reply = await post(`/services/apexrest/Mobile/${path}`, body, access_token);
+      return reply.ok ? reply.json() : (await reply.json())[0].message;
+    };
+    const paging = { pageNumber: 1, pageSize: 25, sortBy: 'Quote_Date__c', sortDir: 'DESC' };
+    const [quote, other] = await ask('RepairProcessedList', paging);
+    const { salesQuoteData } = await ask('ProcessedRepairDetail', { salesQuoteId: quote.Id });
+    const { website } = await generalData(access_token);
+    const { shippingMatrixEntryWrappers } = await ask('RepairAddress', { websiteId: website.Id, version: 2 });
+    const order = {
+      websiteId: website.Id,
+      accountId: quote.PC_Customer_Account__c,
+      shipAddressLine1: '1 Main',
+      shipAddressCity: 'Pellam',
+      shipAddressState: 'OH',
+      shipAddressZip: '43074',
+      shippingMatrixEntryId: shippingMatrixEntryWrappers[0].entry.Id,
+      orderRequiredByDate: '12/31/2099',
+      poNumber: '',
+      jobName: '',
+      emailAddress: 'a@b.example',
+      shippingInstructions: '',
+      selectedSalesQuoteLineId: salesQuoteData.lines[0].line.Id,
+      allowSms: true,
+      showPrices: true,
+      contactName: 'Ines',
+      version: 2,
+    };
+    const submit = (changes = {}) => ask('RepairSubmitOrder', { ...order, ...changes });
+    expect(await submit({ orderRequiredByDate: '01/31/2020' })).toContain('in the past');
+    expect(await submit({ accountId: other.PC_Customer_Account__c })).toContain('not an option');
+    expect(await submit({ accountId: website.Id })).toContain('PC_Customer_Account__c');
+    expect(await submit()).toMatchObject({ emailsToDisplay: 'a@b.example' });
+    expect(await submit()).toContain('already been ordered');
+  });
+
   it('gives each user the accounts and rights of its own', async () => {
     const accounts = async (username: string) => {
       const { access_token } = await login(username);
