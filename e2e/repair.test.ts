@@ -21,7 +21,8 @@ const picture = Buffer.from(
 async function openRepairs(tile: string) {
   await portal.page.getByRole('tab', { name: 'More' }).click();
   await tap('Repair/Warranty');
-  await tap(new RegExp(`^${tile}`));
+  const home = portal.shown('page-repair-warranty-home'); // the menu before it has an entry of the same name
+  await home.getByRole('button', { name: new RegExp(`^${tile}`) }).click();
 }
 
 test('a broken thing is scanned, photographed and asked about once, and its request found again', async () => {
