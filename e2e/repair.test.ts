@@ -155,6 +155,7 @@ test("an option of a processed quote is ordered once, for the quote's account", 
 
   await openRepairs('Orders');
   await tap(/OPM-9/);
+  await sees('ORDER INFORMATION');
   await back('page-repair-warranty-order-list');
   await back('page-repair-warranty-home');
   await tap(/^Processed Quotes/);
