@@ -35,6 +35,13 @@ export const oneOf =
   (value, name) =>
     values.includes(value as T) ? (value as T) : refuse(`${name} must be one of ${values.join(', ')}`);
 
+/** A day like 12/31/2024; the handler gets 2024-12-31. */
+export const usDay: Check<string> = (value, name) => {
+  const [, month, day, year] = /^(\d\d)\/(\d\d)\/(\d{4})$/.exec(String(value)) ?? [];
+  if (year && !Number.isNaN(Date.parse(`${year}-${month}-${day}`))) return `${year}-${month}-${day}`;
+  return refuse(`${name} must be a day like 12/31/2024`);
+};
+
 /** Missing and null count as not given. */
 export const optional =
   <T>(check: Check<T>): Check<T | undefined> =>

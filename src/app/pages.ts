@@ -189,6 +189,21 @@ export const pages = {
   VmiReportFilterPage: () =>
     import('../pages/vmi/report-filter/vmi-report-filter.page').then((m) => m.VmiReportFilterPage),
 
+  VmiToolCatalogListPage: () =>
+    import('../pages/tools/catalog-list/vmi-tool-catalog-list.page').then((m) => m.VmiToolCatalogListPage),
+  VmiToolCatalogListFilterPage: () =>
+    import('../pages/tools/catalog-filter/vmi-tool-catalog-list-filter.page').then(
+      (m) => m.VmiToolCatalogListFilterPage,
+    ),
+  VmiToolCatalogCreatePage: () =>
+    import('../pages/tools/catalog-create/vmi-tool-catalog-create.page').then((m) => m.VmiToolCatalogCreatePage),
+  VmiToolCatalogDetailPage: () =>
+    import('../pages/tools/catalog-detail/vmi-tool-catalog-detail.page').then((m) => m.VmiToolCatalogDetailPage),
+  VmiToolListFilterPage: () =>
+    import('../pages/tools/tool-filter/vmi-tool-list-filter.page').then((m) => m.VmiToolListFilterPage),
+  VmiToolDetailPage: () => import('../pages/tools/tool-detail/vmi-tool-detail.page').then((m) => m.VmiToolDetailPage),
+  VmiAddToolPage: () => import('../pages/tools/add-tool/vmi-add-tool.page').then((m) => m.VmiAddToolPage),
+
   AccountPage: () => import('../pages/account/account/account.page').then((m) => m.AccountPage),
   MyProfilePage: () => import('../pages/account/my-profile/my-profile.page').then((m) => m.MyProfilePage),
   UpdateProfilePage: () =>
@@ -255,6 +270,7 @@ export const pages = {
     VmiFailedOrderDetailsPage: () => import('../pages/vmi/vmi.pages').then((m) => m.VmiFailedOrderDetailsPage),
     VmiFailedTransactionDetailsPage: () =>
       import('../pages/vmi/vmi.pages').then((m) => m.VmiFailedTransactionDetailsPage),
+    VmiToolManagerLandingPage: () => import('../pages/tools/tools.pages').then((m) => m.VmiToolManagerLandingPage),
   }),
 
   ProductConfigWrapperPage: () => import('../pages/builder/builder.pages').then((m) => m.ProductConfigWrapperPage),

@@ -61,6 +61,9 @@ export interface AppEvents {
   /** A user was saved after all, though the administrator was told otherwise. */
   'users:changed:late': void;
 
+  /** A tool, or the settings of a catalog of tools, was saved: lists of them are out of date. */
+  'tools:changed': 'tool' | 'catalog';
+
   'jobDocument:added': void;
   /** Material of this job was released after all, though the user was told otherwise. */
   'job:released:late': string;

@@ -1,21 +1,13 @@
 import type { FastifyInstance } from 'fastify';
 import { cents, lineTotal, unitName } from '../carts';
-import { number, optional, own, record, text } from '../checks';
-import type { Check, Checked } from '../checks';
-import { Refusal } from '../errors';
+import { number, optional, own, record, text, usDay } from '../checks';
+import type { Checked } from '../checks';
 import { isBetween } from '../filters';
 import type { Org } from '../org';
 import type { Row } from '../store';
 
 type Movement = Row<'Vmi_Movement__c'>;
 type Stock = Row<'Vmi_Product__c'>;
-
-/** A day like 12/31/2024; the handler gets 2024-12-31. */
-const usDay: Check<string> = (value, name) => {
-  const [, month, day, year] = /^(\d\d)\/(\d\d)\/(\d{4})$/.exec(String(value)) ?? [];
-  if (year && !Number.isNaN(Date.parse(`${year}-${month}-${day}`))) return `${year}-${month}-${day}`;
-  throw new Refusal(400, 'INVALID_INPUT', `${name} must be a day like 12/31/2024`);
-};
 
 const members = {
   fromDateFilter: optional(usDay),

@@ -45,19 +45,19 @@ function refuse(message: string): never {
 }
 
 /** The number of one of the user's accounts with managed stock; the handler gets the account. */
-const vmiAccount: Check<Row<'PC_Customer_Account__c'>> = (value, name, { org, user }) => {
+export const vmiAccount: Check<Row<'PC_Customer_Account__c'>> = (value, name, { org, user }) => {
   const [permissions] = org.store.find('Portal_Permissions__c', (each) => each.User__c === user.Id);
   const account = permissibleAccounts(org, user).find((each) => each.PC_Account_Number__c === value);
   if (permissions.isVmiEnabled && account?.Is_Vmi_Enabled__c) return account;
   return refuse(`${name} is not the number of an account of yours with managed stock`);
 };
 
-const customerId: Check<string> = (value, name, { org, user }) => {
+export const customerId: Check<string> = (value, name, { org, user }) => {
   const customer = org.store.get('Account', org.store.get('Contact', user.ContactId)?.AccountId);
   return customer?.ZUV_Customer_ID__c === String(value) ? String(value) : refuse(`${name} is not your customer number`);
 };
 
-const location: Check<string> = (value, name, { org }) =>
+export const location: Check<string> = (value, name, { org }) =>
   org.store.find('Profit_Center__c', (branch) => branch.PC_Location_Number__c === value).length
     ? (value as string)
     : refuse(`${name} is not the number of a branch`);

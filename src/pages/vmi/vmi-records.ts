@@ -122,7 +122,7 @@ export interface TransactionTool {
   lastServiceDate?: string | null;
   maintenanceDueDate?: string | null;
   /** The picture's data in base64. */
-  toolImage?: { image?: string; contentType?: string } | null;
+  toolImage?: { image?: string | null; contentType?: string | null } | null;
   /** Why the organisation refused it. */
   failReason?: string;
 }

@@ -39,6 +39,13 @@ import { VmiAccounts } from '../vmi-accounts';
           <strong>Product Manager</strong>
           <span>Never worry about running low on products at a job site.</span>
         </button>
+        @if (permissions.enableToolManager) {
+          <button type="button" class="manager" (click)="openToolManager()">
+            <img src="assets/imgs/vmi/tool-manager-hero.svg" alt="" />
+            <strong>Tool Manager</strong>
+            <span>Maintain a system of tools that are available at job sites.</span>
+          </button>
+        }
       }
     </ion-content>
   `,
@@ -61,14 +68,16 @@ export class VmiManagerLandingPage {
     return this.accounts.all().find(({ Id }) => Id === active);
   });
   /** What may be done there now. Until the answer comes, what was known at the login holds. */
-  private readonly permissions = resource({
+  private readonly stockPermissions = resource({
     params: () => this.selected(),
     loader: ({ params: account }) => this.data.getVmiPermissions(account),
   });
 
+  protected readonly permissions = this.generalData.getPermissions();
+
   constructor() {
     this.events.on('tabChanged', (tab) => {
-      if (tab?.page === 'VmiManagerLandingPage') this.permissions.reload();
+      if (tab?.page === 'VmiManagerLandingPage') this.stockPermissions.reload();
     });
   }
 
@@ -88,7 +97,11 @@ export class VmiManagerLandingPage {
 
   protected openProductManager(): void {
     const account = new AccountSummary(this.selected()!);
-    const now = this.permissions.hasValue() ? this.permissions.value() : undefined;
+    const now = this.stockPermissions.hasValue() ? this.stockPermissions.value() : undefined;
     void this.stack.open('VmiLandingPage', { account, vmiAccount: now ?? this.accounts.permissionsOf(account) });
+  }
+
+  protected openToolManager(): void {
+    void this.stack.open('VmiToolManagerLandingPage', { account: new AccountSummary(this.selected()!) });
   }
 }

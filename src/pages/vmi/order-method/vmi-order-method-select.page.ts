@@ -3,8 +3,8 @@ import { IonContent } from '@ionic/angular';
 import { BrowsingOfflineComponent } from '../../../components/browsing-offline.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { injectPageStack } from '../../../services/page-stack';
-import { MenuComponent } from '../menu/menu.component';
-import type { MenuButtonConfig } from '../menu/menu.component';
+import { MenuComponent } from '../menu.component';
+import type { MenuButtonConfig } from '../menu.component';
 import type { OrderInProgress } from '../order-in-progress';
 import type { DraftFlow } from '../vmi-records';
 

@@ -7,7 +7,7 @@ import type { AccountSummary } from '../../../models/account-summary';
 import type { VmiAccount } from '../../../models/vmi-account';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
-import { MenuComponent } from '../menu/menu.component';
+import { MenuComponent } from '../menu.component';
 import { OrderInProgress, orderKinds, orderTypesFor } from '../order-in-progress';
 import type { WayOn } from '../way-on';
 

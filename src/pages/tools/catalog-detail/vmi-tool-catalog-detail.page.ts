@@ -1,0 +1,133 @@
+import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { IonFooter, IonIcon } from '@ionic/angular';
+import { FilteredList } from '../../../components/long-list/filtered-list';
+import { ListPageComponent } from '../../../components/long-list/list-page.component';
+import { ListRowDirective } from '../../../components/long-list/list-row.directive';
+import { LongListComponent } from '../../../components/long-list/long-list.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
+import type { AccountSummary } from '../../../models/account-summary';
+import { injectEvents } from '../../../services/events';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { allTools } from '../tool-records';
+import type { ToolFilter, VmiTool, VmiToolCatalog } from '../tool-records';
+import { ToolRequests } from '../tool-requests';
+import { ToolSummaryComponent } from '../tool-summary.component';
+
+const PAGE = 25;
+
+/** A catalog's settings and tools. */
+@Component({
+  selector: 'page-vmi-tool-catalog-detail',
+  imports: [
+    ActionListItemComponent,
+    IonFooter,
+    IonIcon,
+    ListPageComponent,
+    ListRowDirective,
+    LongListComponent,
+    PageButtonComponent,
+    PageHeaderComponent,
+    ToolSummaryComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <list-page
+      [headerText]="shown().catalogName"
+      [list]="tools"
+      [resultCount]="tools.rows().length"
+      (filterButtonClick)="openFilterModal()"
+    >
+      <action-list-item iconName="zuv-edit" title="Catalog Settings" (itemClicked)="editCatalog()" />
+      <page-header isMidPageHeader headerText="Tool Inventory" />
+      <long-list
+        [list]="tools"
+        things="Tools"
+        [nothing]="
+          shown().numberOfTools === 0
+            ? 'You don’t have any tools yet. Press “Add Tool” below to begin adding tools to this catalog.'
+            : 'No Tools Found'
+        "
+      >
+        <button type="button" class="row" *listRow="let tool of tools.rows()" (click)="openToolDetails(tool)">
+          <tool-summary [tool]="tool" />
+          <span class="end">
+            <span class="status" [class.good]="tool.isActive" [class.error]="!tool.isActive">
+              {{ tool.isActive ? 'Active' : 'Inactive' }}
+            </span>
+            <span class="status" [class.good]="tool.isAvailable" [class.error]="!tool.isAvailable">
+              {{ tool.isAvailable ? 'Available' : 'Unavailable' }}
+            </span>
+          </span>
+          <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
+        </button>
+      </long-list>
+    </list-page>
+    <ion-footer><page-button inline label="Add Tool" (buttonClick)="addTool()" /></ion-footer>
+  `,
+})
+export class VmiToolCatalogDetailPage implements OnInit {
+  readonly account = input.required<AccountSummary>();
+  readonly catalog = input.required<VmiToolCatalog>();
+
+  private readonly events = injectEvents();
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(ToolRequests);
+  private readonly stack = injectPageStack();
+
+  protected readonly shown = linkedSignal(() => this.catalog());
+  protected readonly tools = new FilteredList(
+    async ({ page }, filter: ToolFilter) => {
+      const part = { pageNumber: page, pageSize: PAGE, ...filter };
+      const rows = await this.requests.getTools(this.account(), filter, this.catalog().toolCatalogId, part);
+      return { rows, isLast: rows.length < PAGE };
+    },
+    { none: allTools, first: () => ({ ...allTools, status: 'Active' }), clearsSorting: true },
+    (tool) => tool.toolId,
+  );
+
+  constructor() {
+    this.events.on('tools:changed', (what) => {
+      if (what !== 'tool') return;
+      this.shown.update((catalog) => ({ ...catalog, numberOfTools: undefined })); // not known any more
+      void this.tools.apply('clear');
+    });
+  }
+
+  ngOnInit(): void {
+    void this.tools.begin();
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'VMI Tool Catalog List');
+  }
+
+  protected async openFilterModal(): Promise<void> {
+    const params = { currentFilter: this.tools.filter() };
+    await this.tools.apply(await this.stack.openModal('VmiToolListFilterPage', params));
+  }
+
+  protected async editCatalog(): Promise<void> {
+    const params = { account: this.account(), catalog: this.shown() };
+    const updated = await this.stack.openModal('VmiToolCatalogCreatePage', params);
+    if (!updated) return;
+    this.shown.set(updated);
+    this.confirm('Tool catalog has been updated.');
+  }
+
+  protected async addTool(): Promise<void> {
+    const params = { account: this.account(), catalog: this.shown() };
+    if (await this.stack.open('VmiAddToolPage', params)) this.confirm('Tool has been added.');
+  }
+
+  protected openToolDetails(tool: VmiTool): void {
+    void this.stack.open('VmiToolDetailPage', { account: this.account(), catalog: this.shown(), tool });
+  }
+
+  private confirm(message: string): void {
+    void this.messages.toast({ message, duration: 5000, buttons: ['OK'] });
+  }
+}

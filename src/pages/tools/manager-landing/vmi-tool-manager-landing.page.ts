@@ -1,0 +1,65 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { IonContent } from '@ionic/angular';
+import { BrowsingOfflineComponent } from '../../../components/browsing-offline.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import type { AccountSummary } from '../../../models/account-summary';
+import { logFault } from '../../../services/backend-error';
+import { EventBus } from '../../../services/events';
+import { injectPageStack } from '../../../services/page-stack';
+import { MenuComponent } from '../../vmi/menu.component';
+import type { MenuButtonConfig } from '../../vmi/menu.component';
+import { VmiWorkStore } from '../../vmi/vmi-work-store';
+
+/** What can be done with the tools that an account's crews share. */
+@Component({
+  selector: 'page-vmi-tool-manager-landing',
+  imports: [BrowsingOfflineComponent, HeaderNavComponent, IonContent, MenuComponent, PageHeaderComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header-nav><browsing-offline /></header-nav>
+    <ion-content>
+      <page-header headerText="VMI Tool Manager" />
+      <vmi-menu [buttons]="buttons()" />
+    </ion-content>
+  `,
+})
+export class VmiToolManagerLandingPage {
+  readonly account = input.required<AccountSummary>();
+
+  private readonly events = inject(EventBus);
+  private readonly stack = injectPageStack();
+  private readonly work = inject(VmiWorkStore);
+
+  protected readonly buttons = computed<MenuButtonConfig[]>(() => {
+    const account = this.account();
+    const failed = this.work.toolTransactions('failed').length;
+    return [
+      {
+        label: 'Tool Catalogs',
+        icon: 'zuv-list',
+        destination: () => this.stack.open('VmiToolCatalogListPage', { account }),
+      },
+      {
+        label: 'Offline Tool Transactions',
+        icon: 'zuv-offline',
+        isOfflineEnabled: true,
+        destination: () => this.stack.open('VmiOfflineOrdersPage', { list: 'offlineTools' }),
+      },
+      {
+        label: failed ? `Failed Tool Transactions (${failed})` : 'Failed Tool Transactions',
+        icon: 'zuv-warning-circle',
+        isOfflineEnabled: true,
+        destination: () => this.stack.open('VmiOfflineOrdersPage', { list: 'failedTools' }),
+      },
+    ];
+  });
+
+  ionViewWillEnter(): void {
+    void this.work.load().catch(logFault);
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'VMI Tool Manager Landing');
+  }
+}

@@ -1,0 +1,110 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonContent, IonIcon } from '@ionic/angular';
+import { AccordionListComponent } from '../../../components/accordion/accordion-list.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { accordionItems } from '../../../models/accordion-item';
+import type { AccordionItem } from '../../../models/accordion-item';
+import type { AccountSummary } from '../../../models/account-summary';
+import { StringUtil } from '../../../models/string-util';
+import { injectDetailLoader } from '../../../services/detail-loader';
+import { EventBus } from '../../../services/events';
+import { injectPageStack } from '../../../services/page-stack';
+import { shownDay } from '../tool-records';
+import type { VmiTool, VmiToolCatalog } from '../tool-records';
+import { ToolRequests } from '../tool-requests';
+import { ToolSummaryComponent } from '../tool-summary.component';
+
+/** All about one tool. */
+@Component({
+  selector: 'page-vmi-tool-detail',
+  imports: [AccordionListComponent, HeaderNavComponent, IonContent, IonIcon, PageHeaderComponent, ToolSummaryComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @let tool = shown();
+    <header-nav />
+    <ion-content>
+      <page-header headerText="Tool Details" />
+      <div class="row">
+        <tool-summary [tool]="tool" />
+        <span class="end">
+          <button type="button" aria-label="Edit tool" (click)="editButtonClicked()">
+            <ion-icon name="zuv-edit" aria-hidden="true" />
+          </button>
+          <span class="status" [class.good]="tool.isActive" [class.error]="!tool.isActive">
+            {{ tool.isActive ? 'Active' : 'Inactive' }}
+          </span>
+        </span>
+      </div>
+      <page-header isMidPageHeader headerText="Item Details" />
+      <accordion-list accordionTitle="TOOL INFORMATION" [accordionItems]="toolInformationItems()" />
+    </ion-content>
+  `,
+  styles: `
+    button {
+      display: grid;
+      place-items: center;
+      width: 48px;
+      height: 48px;
+      margin: -4px -8px 0 0;
+      border: 0;
+      background: none;
+      color: var(--zuv-theme);
+      font-size: 24px;
+    }
+  `,
+})
+export class VmiToolDetailPage {
+  readonly account = input.required<AccountSummary>();
+  readonly catalog = input.required<VmiToolCatalog>();
+  readonly tool = input.required<VmiTool>();
+
+  private readonly events = inject(EventBus);
+  private readonly loadOrLeave = injectDetailLoader();
+  private readonly requests = inject(ToolRequests);
+  private readonly stack = injectPageStack();
+
+  protected readonly shown = linkedSignal(() => this.tool());
+  protected readonly toolInformationItems = computed(() => this.informationOf(this.shown()));
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'VMI Tool Detail');
+  }
+
+  protected async editButtonClicked(): Promise<void> {
+    const params = { account: this.account(), catalog: this.catalog(), tool: this.shown() };
+    const updated = await this.stack.openModal('VmiAddToolPage', params);
+    if (!updated) return;
+    this.shown.set(updated);
+    const { toolCatalogId, toolId } = updated;
+    const tool = await this.loadOrLeave('Loading tool…', 'An error has occurred. Please try again.', () =>
+      this.requests.getToolDetails(this.account(), toolCatalogId, toolId),
+    );
+    if (tool) this.shown.set(tool);
+  }
+
+  private informationOf(tool: VmiTool): AccordionItem[] {
+    const { accountNo, customerName } = this.catalog();
+    const items = accordionItems({
+      'Asset #': tool.assetNumber,
+      Status: tool.isActive ? 'Active' : 'Inactive',
+      Available: tool.isAvailable ? 'Yes' : 'No',
+      'Maintenance Due Date': shownDay(tool.maintenanceDueDate),
+      'Last Service Date': shownDay(tool.lastServiceDate),
+      'Last Checked Out By': tool.lastCheckOutBy,
+      'Last Check-in Date': shownDay(tool.lastCheckInDate),
+      'Last Checkout Date': shownDay(tool.lastCheckOutDate),
+      'Estimated Return Date': shownDay(tool.estimatedReturnDate),
+      'Maintenance Check-in Date': shownDay(tool.maintCheckInDate),
+      'Maintenance Checkout Date': shownDay(tool.maintCheckOutDate),
+      'Catalog Number': tool.catalogNumber,
+      'Account #': accountNo,
+      'Customer Name': customerName,
+    });
+    return items.map((item) => ({
+      ...item,
+      value: String(StringUtil.formatValueDisplay(item.value)),
+      ...(item.key === 'Status' && { classes: tool.isActive ? 'secondary' : 'danger' }),
+    }));
+  }
+}

@@ -1,0 +1,112 @@
+import { format, isValid, parseISO } from 'date-fns';
+import type { ToolTransactionType, TransactionTool } from '../vmi/vmi-records';
+
+type Text = string | null;
+
+/** Tools that are kept together, such as those of a crib or a truck. */
+export interface VmiToolCatalog {
+  toolCatalogId: string;
+  catalogName: string;
+  accountNo?: Text;
+  customerName?: Text;
+  isActive?: boolean;
+  /** Undefined where it could not be counted. */
+  numberOfTools?: number;
+  /** Separated by semicolons. */
+  customerEmailRecipients?: Text;
+  reminder?: boolean;
+}
+
+export interface VmiTool extends TransactionTool {
+  toolId: string;
+  toolCatalogId: string;
+  mfrCode?: Text;
+  catalogNumber?: Text;
+  description?: Text;
+  binLocation?: Text;
+  maintenanceType?: Text;
+  maintReminder?: boolean;
+  isActive?: boolean;
+  isAvailable?: boolean;
+  underMaintenance?: boolean;
+  lastCheckOutBy?: Text;
+  lastCheckOutDate?: Text;
+  lastCheckInDate?: Text;
+  maintCheckOutDate?: Text;
+  maintCheckInDate?: Text;
+  toolImageId?: Text;
+}
+
+/** A tool of a transaction. Scanned without a connection, it is only an asset number. */
+export type ListedTool = TransactionTool & Partial<VmiTool>;
+
+export interface VmiToolImage {
+  toolId?: Text;
+  toolImageId?: Text;
+  contentType?: Text;
+  /** In Base64. */
+  image?: Text;
+}
+
+/** What the user enters about a tool. Days are texts like 2024-05-31. */
+export interface ToolForm {
+  mfrCode: string;
+  catalogNumber: string;
+  assetNumber: string;
+  binLocation: string | null;
+  description: string | null;
+  status: boolean;
+  maintDescription: string | null;
+  dueDate: string | null;
+  lastServiced: string | null;
+  emailReminder: boolean;
+}
+
+export interface Sorting {
+  sortBy: string;
+  sortDir: string;
+}
+export interface ToolCatalogFilter extends Sorting {
+  nameFilter?: Text;
+  statusFilter?: Text;
+}
+export interface ToolFilter extends Sorting {
+  catalogNumber?: Text;
+  mfrCode?: Text;
+  assetNumber?: Text;
+  status?: Text;
+}
+export const allCatalogs: ToolCatalogFilter = { sortBy: 'CatalogName', sortDir: 'ASC' };
+export const allTools: ToolFilter = { sortBy: 'CatalogNumber', sortDir: 'ASC' };
+
+/** Whether the tool can be taken or returned so. */
+export function mayTakePart(tool: VmiTool, type: ToolTransactionType): boolean {
+  if (!tool.isActive) return false;
+  if (type === 'maintenance-checkin') return !!tool.underMaintenance;
+  return !tool.underMaintenance && !!tool.isAvailable === type.endsWith('checkout');
+}
+
+export const isCheckout = (type: ToolTransactionType) => type.endsWith('checkout');
+
+/**
+ * The day that a date of a tool means, such as 2024-05-31: a day is the same in whatever zone the device is, a moment
+ * is not.
+ */
+export function dayOf(date: Text | undefined): string | null {
+  const [, day] = /^(\d{4}-\d\d-\d\d)(?:$|T00:00)/.exec(date ?? '') ?? [];
+  if (day) return day;
+  const moment = parseISO(date ?? '');
+  return isValid(moment) ? format(moment, 'yyyy-MM-dd') : null;
+}
+
+/** The same as it is shown; empty without a date. */
+export function shownDay(date: Text | undefined): string {
+  const day = dayOf(date);
+  return day ? format(parseISO(day), 'M/dd/yyyy') : '';
+}
+
+/** Whether a tool can be had now; two lines for one that is out. Empty where nothing is known of it. */
+export function availabilityText({ isAvailable, underMaintenance, lastCheckOutDate }: ListedTool): string {
+  if (isAvailable) return 'Available';
+  return lastCheckOutDate && !underMaintenance ? `Checked out\n${shownDay(lastCheckOutDate)}` : '';
+}

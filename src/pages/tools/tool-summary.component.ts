@@ -1,0 +1,76 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, resource } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+import { DataUtil } from '../../services/data-util';
+import { ToolPhotos } from './tool-photos';
+import type { ListedTool } from './tool-records';
+
+/** What tells one tool from another, with its photo as soon as that has come. What stands inside follows below. */
+@Component({
+  selector: 'tool-summary',
+  imports: [IonIcon],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @let about = tool();
+    <span class="picture">
+      <ion-icon name="zuv-job-info" aria-hidden="true" />
+      @if (address(); as address) {
+        <img #image (error)="image.hidden = true" [src]="address" alt="" width="56" height="56" decoding="async" />
+      }
+    </span>
+    <span class="texts">
+      @if (about.description) {
+        <strong>{{ about.description }}</strong>
+      }
+      @if (about.mfrCode || about.catalogNumber) {
+        <span class="detail">{{ about.mfrCode }} {{ about.catalogNumber }}</span>
+      }
+      <span class="detail">Asset: {{ about.assetNumber }}</span>
+      <ng-content />
+    </span>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex: 1;
+      align-items: center;
+      gap: 12px;
+      min-width: 0;
+    }
+    .picture {
+      position: relative;
+      display: grid;
+      flex: none;
+      place-items: center;
+      width: 56px;
+      height: 56px;
+      border-radius: 8px;
+      background: var(--zuv-band);
+      color: var(--zuv-muted);
+      font-size: 24px;
+    }
+    img {
+      position: absolute;
+      border-radius: 8px;
+      background: #fff;
+      object-fit: contain;
+    }
+    .texts {
+      flex: 1;
+      min-width: 0;
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class ToolSummaryComponent {
+  readonly tool = input.required<ListedTool>();
+
+  private readonly photos = inject(ToolPhotos);
+  private readonly photo = resource({
+    params: () => this.tool(),
+    loader: ({ params: tool, abortSignal }) => this.photos.find(tool, abortSignal),
+  });
+  protected readonly address = computed(() => {
+    const photo = this.photo.hasValue() ? this.photo.value() : undefined;
+    return DataUtil.getSanitizedImgData(photo?.image, photo?.contentType);
+  });
+}
