@@ -287,6 +287,12 @@ export const pages = {
     import('../pages/builder/builder-order.pages').then((m) => m.PbCustomerInformationPage),
   ConfirmationPage: () => import('../pages/builder/builder-order.pages').then((m) => m.ConfirmationPage),
 
+  WireReelExistingReelListPage: () => import('../pages/reels/reels.pages').then((m) => m.WireReelExistingReelListPage),
+  WireReelSelectionPage: () => import('../pages/reels/reels.pages').then((m) => m.WireReelSelectionPage),
+  WireReelNewPage: () => import('../pages/reels/reels.pages').then((m) => m.WireReelNewPage),
+  WireReelEditPage: () => import('../pages/reels/reels.pages').then((m) => m.WireReelEditPage),
+  WireReelEditAlertPage: () => import('../pages/reels/reels.pages').then((m) => m.WireReelEditAlertPage),
+
   ContactPage: () => import('../pages/contact/contact/contact.page').then((m) => m.ContactPage),
   ContactDetailsPage: () =>
     import('../pages/contact/contact-details/contact-details.page').then((m) => m.ContactDetailsPage),
@@ -294,7 +300,6 @@ export const pages = {
 };
 
 type Pages = typeof pages;
-type NoParams = Record<string, never>;
 
 declare module '../services/page-names' {
   // eslint-disable-next-line @typescript-eslint/no-empty-object-type
@@ -305,9 +310,6 @@ declare module '../services/page-names' {
    * table above, and the compiler compares its inputs with these parameters.
    */
   interface PlannedPages {
-    WireReelExistingReelListPage: NoParams;
-    WireReelSelectionPage: NoParams;
-    WireReelEditPage: { reelId: string };
     SingleReelEditPage: { reelId: string };
     VmiToolCheckInOutScanPage: { transaction: OfflineToolTransaction };
   }

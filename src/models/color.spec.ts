@@ -1,4 +1,4 @@
-import { hexAlphaToRgba, lightenDarkenColor } from './color';
+import { hexAlphaToRgba, isLightColor, lightenDarkenColor } from './color';
 
 it.each([
   ['2e77b5', -6, '1f68a6'],
@@ -14,4 +14,14 @@ it.each([
   ['#abc', 'rgba(170, 187, 204, 0.6)'],
 ])('makes %s transparent as %s', (color, result) => {
   expect(hexAlphaToRgba(color, 0.6)).toBe(result);
+});
+
+it.each([
+  ['#ffff00', true],
+  ['CACACA', true],
+  ['C8C8C8', false],
+  ['FFF', false],
+  ['', false],
+])('finds that %s is light: %s', (color, isLight) => {
+  expect(isLightColor(color)).toBe(isLight);
 });

@@ -17,3 +17,9 @@ export function channels(color: string): number[] {
   const six = digits.length === 3 ? digits.replace(/./g, '$&$&') : digits;
   return [0, 2, 4].map((at) => parseInt(six.slice(at, at + 2), 16));
 }
+
+/** Whether white around it or on it is hard to see. False for what isn't six hexadecimal digits. */
+export function isLightColor(color: string): boolean {
+  const [red, green, blue] = channels(color);
+  return /^#?[0-9a-f]{6}$/i.test(color) && 299 * red + 587 * green + 114 * blue > 200_000;
+}

@@ -37,6 +37,11 @@ export class StringUtil {
     return StringUtil.isDefined(value) && String(value).trim() !== '' ? value : '--';
   }
 
+  /** "run NAME" is "Run Name". */
+  static titleCase(text: string): string {
+    return text.toLowerCase().replace(/(^|[\s(])[^\s(]/g, (start) => start.toUpperCase());
+  }
+
   static removeWhiteSpace(text: string): string {
     return text.replace(/\s/g, '');
   }

@@ -67,6 +67,11 @@ export const builtItem = shape({
   notes: text,
 });
 
+const wire = shape({ wireNumberInReel: number, empty: flag, colorName: optional(text) });
+const parallelReel = shape({ id: filled, reelName: filled, cellCount: number, wireValues: list(wire) });
+const run = shape({ runNumber: number, wireCount: number, wires: list(wire), groundWire: optional(wire) });
+const singleReel = shape({ id: filled, reelName: filled, runCount: number, runsValues: list(run) });
+
 /** The active cart: its lines, what is saved for later, discounts, payment and shipping. */
 export default function (_app: FastifyInstance, org: Org): void {
   const { apex } = org;
@@ -93,7 +98,10 @@ export default function (_app: FastifyInstance, org: Org): void {
       const { store } = org;
       const { cartId: cart, lineItems, pbItemString, singleReelString, parallelReelString } = body;
       const built = pbItemString && builtLine(builtItem(JSON.parse(pbItemString), 'pbItemString', { org, user }));
-      const reel = singleReelString ?? parallelReelString;
+      const reel = singleReelString
+        ? reelLine('Single Reel', singleReel(JSON.parse(singleReelString), 'singleReelString', { org, user }))
+        : parallelReelString &&
+          reelLine('Parallel Reel', parallelReel(JSON.parse(parallelReelString), 'parallelReelString', { org, user }));
       if (linesOf(store, cart.Id).length + lineItems.length + (built || reel ? 1 : 0) > MAX_LINES)
         throw new Refusal(400, 'LIMIT_EXCEEDED', `A cart holds at most ${MAX_LINES} lines`);
       const accountOf = (line: Row<'Sales_Quote_Line__c'>) =>
@@ -125,15 +133,7 @@ export default function (_app: FastifyInstance, org: Org): void {
         });
       }
       if (built) addLine(store, cart.Id, built);
-      if (reel) {
-        const name = singleReelString ? 'Single Reel' : 'Parallel Reel';
-        addLine(store, cart.Id, {
-          Product_Name__c: name,
-          Catalog_Number__c: name.toLowerCase(),
-          Is_Custom__c: true,
-          PB_Item_Data__c: reel,
-        });
-      }
+      if (reel) addLine(store, cart.Id, reel);
       return recount(store, cart.Id);
     },
   );
@@ -299,6 +299,23 @@ export function builtLine(item: ReturnType<typeof builtItem>): Partial<CartLine>
     Is_Custom__c: true,
     PB_Item_Data__c: `Category: ${item.categoryName}, Group: ${item.productGroupName}${chosen.join('')}`,
     PB_Cart_Item_Group__c: item.categoryName,
+  };
+}
+
+type Reel = ReturnType<typeof parallelReel> | ReturnType<typeof singleReel>;
+
+function reelLine(kind: string, reel: Reel): Partial<CartLine> {
+  const colors = (wires: ReturnType<typeof wire>[]) => wires.map((each) => each.colorName || 'no wire').join(', ');
+  const contents =
+    'wireValues' in reel
+      ? colors(reel.wireValues)
+      : reel.runsValues.map((each) => `Run ${each.runNumber}: ${colors(each.wires)}`).join('; ');
+  return {
+    Product_Name__c: kind,
+    Catalog_Number__c: kind.toLowerCase(),
+    Is_Custom__c: true,
+    Wire_Reel_Id__c: reel.id,
+    PB_Item_Data__c: `${reel.reelName}: ${contents}`,
   };
 }
 

@@ -192,6 +192,10 @@ const insulation = { Name: 'Insulation', Type: 'Select', Required: true, Values:
 const color = { Name: 'Select Color', Type: 'Color', Required: true, ColorValues: colors };
 const length = { Type: 'Text', InputType: 'Number', Required: true, Minimum: 1, MaxLength: 5, UnitOfMeasurement: 'ft' };
 
+const notes = { Name: 'Notes', Type: 'textarea', Required: false };
+const phase = { Name: 'Phase/Circuit', Type: 'Text', InputType: 'text', Required: false };
+const tail = { ...length, Name: 'Extra Tail', Required: false };
+
 const wireReels = {
   ParallelReel: {
     IsParallelReel: true,
@@ -199,7 +203,7 @@ const wireReels = {
     maxCells: 8,
     Groups: [
       { Name: 'Wire', Fields: [size, material, insulation] },
-      { Name: 'Length', Fields: [{ Name: 'Length', ...length }] },
+      { Name: 'Length', SubName: 'What the pull takes', Fields: [{ Name: 'Length', ...length }, tail] },
       {
         Name: 'Color',
         Fields: [
@@ -217,6 +221,7 @@ const wireReels = {
           },
         ],
       },
+      { Name: 'More', Fields: [notes] },
     ],
   },
   SingleReel: {
@@ -227,6 +232,10 @@ const wireReels = {
     RunFields: [
       { Name: 'Run Length', ...length },
       { Name: 'Run Name', Type: 'Text', InputType: 'text', Required: false, MaxLength: 40 },
+      phase,
+      tail,
+      { Name: 'Pulling Head', Type: 'Checkbox', Required: false },
+      notes,
     ],
     WireFields: [size, material, insulation, color],
     GroundWireFields: [size, material, insulation, color],

@@ -1,8 +1,8 @@
-import { Directive, ElementRef, Injector, afterNextRender, inject, input, output } from '@angular/core';
+import { Directive, inject, input, output } from '@angular/core';
 import { FormGroupDirective } from '@angular/forms';
 import type { AlertOptions } from '@ionic/angular';
 import { Messages } from '../../services/messages';
-import { focusFirstProblem } from './problems';
+import { injectProblemFocus } from './problems';
 
 /**
  * A form that is submitted only when it is right. Otherwise every field says what is wrong, and the user is brought to
@@ -18,9 +18,8 @@ export class CheckedFormDirective {
   /** Says first that something is wrong. */
   readonly problemAlert = input<AlertOptions>();
 
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly focusFirstProblem = injectProblemFocus();
   private readonly group = inject(FormGroupDirective, { self: true });
-  private readonly injector = inject(Injector);
   private readonly messages = inject(Messages);
 
   async submit(): Promise<void> {
@@ -45,9 +44,5 @@ export class CheckedFormDirective {
       control?.setErrors({ problem });
     }
     this.focusFirstProblem();
-  }
-
-  private focusFirstProblem(): void {
-    afterNextRender(() => focusFirstProblem(this.element), { injector: this.injector });
   }
 }

@@ -1,3 +1,4 @@
+import { ElementRef, Injector, afterNextRender, inject } from '@angular/core';
 import type { AbstractControl, ValidatorFn } from '@angular/forms';
 
 /** Lets a validator say what is wrong: `withText(notBlank, 'Please enter a city.')`. The field's row shows it. */
@@ -17,4 +18,11 @@ export function focusFirstProblem(page: HTMLElement): void {
   const field = page.querySelector<HTMLElement>('button.invalid, [aria-invalid=true]');
   field?.focus({ preventScroll: true });
   field?.scrollIntoView({ block: 'center', behavior: 'smooth' });
+}
+
+/** For a component that has just marked what is wrong in it: brings the user there once that is drawn. */
+export function injectProblemFocus(): () => void {
+  const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  const injector = inject(Injector);
+  return () => afterNextRender(() => focusFirstProblem(element), { injector });
 }

@@ -20,8 +20,8 @@ it('asks again after a failure only, and gives copies of the wire reels', async 
   const builder = TestBed.inject(BuilderData);
   await expect(builder.load()).rejects.toThrow('no answer');
   const copy = (await builder.getWireReels())!;
-  expect(copy['ParallelReel'].Groups[0].Fields[0].Values).toEqual([{ Name: 'Red' }]);
-  copy['Name'] = '';
-  expect((await builder.load()).wireReels!['Name']).toBe('Wire Reels');
+  expect(copy.ParallelReel.Groups[0].Fields[0].Values).toEqual([{ Name: 'Red' }]);
+  copy.Name = '';
+  expect((await builder.load()).wireReels!.Name).toBe('Wire Reels');
   expect(apex).toHaveBeenCalledTimes(2);
 });

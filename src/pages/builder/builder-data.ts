@@ -1,19 +1,19 @@
 import { Injectable, inject } from '@angular/core';
-import type { SObject } from '../../models/general-data';
 import { BackendClient } from '../../services/backend-client';
 import { GeneralDataService } from '../../services/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { BuilderCategory } from './builder-records';
+import type { WireReelCategory, WireReelField } from './reel-records';
 
 export interface BuilderOffer {
   readonly categories: readonly BuilderCategory[];
   /** What wire reels are made of: a category of its own kind. */
-  readonly wireReels?: SObject;
+  readonly wireReels?: WireReelCategory;
 }
 
 interface Reply {
   Categories: BuilderCategory[];
-  WireReelCategory?: SObject;
+  WireReelCategory?: WireReelCategory;
 }
 
 /** What the product builder offers, the same until the application starts again. */
@@ -33,7 +33,7 @@ export class BuilderData {
   }
 
   /** A copy of the wire reels' category that a reel editor can change freely. */
-  async getWireReels(): Promise<SObject | undefined> {
+  async getWireReels(): Promise<WireReelCategory | undefined> {
     return structuredClone((await this.load()).wireReels);
   }
 
@@ -45,10 +45,15 @@ export class BuilderData {
 }
 
 /** Fields for a colour offer their colours as choices. */
-function withColors(wireReels: SObject): SObject {
-  const { RunFields = [], WireFields = [], GroundWireFields = [] } = wireReels['SingleReel'] ?? {};
-  const groups: SObject[][] = (wireReels['ParallelReel']?.Groups ?? []).map((group: SObject) => group['Fields']);
-  for (const field of [...groups, RunFields, WireFields, GroundWireFields].flat())
-    if (field.ColorValues) field.Values = field.ColorValues;
+function withColors(wireReels: WireReelCategory): WireReelCategory {
+  const { RunFields = [], WireFields = [], GroundWireFields = [] } = wireReels.SingleReel ?? {};
+  const groups = (wireReels.ParallelReel?.Groups ?? []).map((group) => group.Fields);
+  const fields: (WireReelField & { ColorValues?: WireReelField['Values'] })[] = [
+    ...groups.flat(),
+    ...RunFields,
+    ...WireFields,
+    ...GroundWireFields,
+  ];
+  for (const field of fields) if (field.ColorValues) field.Values = field.ColorValues;
   return wireReels;
 }

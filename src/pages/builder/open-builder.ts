@@ -1,9 +1,9 @@
 import { signal } from '@angular/core';
-import type { SObject } from '../../models/general-data';
 import type { BuilderCategory, BuilderOrderLine, ChosenProduct, ProductMatchup } from './builder-records';
 import type { BuilderOffer } from './builder-data';
 import { matchupKey } from './catalog-offers';
 import type { CatalogOffer, CatalogOffers } from './catalog-offers';
+import type { WireReelCategory } from './reel-records';
 
 /** The chosen value of each attribute that has one, by the attribute's name. */
 export type Choices = Readonly<Record<string, string>>;
@@ -13,7 +13,7 @@ const NONE: Choices = {};
 /** What the builder's pages share from its opening to its closing: prices as of the opening, and the user's choices. */
 export class OpenBuilder {
   readonly categories: readonly BuilderCategory[];
-  readonly wireReels?: SObject;
+  readonly wireReels?: WireReelCategory;
   /** The categories whose hint that there is more below has had its turn. */
   readonly hinted = new Set<string>();
   /** What was last added of a variant, by its id. */

@@ -59,6 +59,15 @@ export interface WireReelField {
   /** Texts, or for a colour its name and its six digits. */
   Values?: (string | { Name: string; Color: string })[];
   Voltage?: string;
+  /** The name of its control, in a definition that is kept with a reel. */
+  formDataName?: string;
+}
+
+export interface ParallelReelDefinition {
+  IsParallelReel: boolean;
+  minCells: number | string;
+  maxCells: number | string;
+  Groups: { Name: string; SubName?: string; Fields: WireReelField[] }[];
 }
 
 export interface SingleReelDefinition {
@@ -69,6 +78,14 @@ export interface SingleReelDefinition {
   maxRuns: number | string;
   minWiresPerRun: number | string;
   maxWiresPerRun: number | string;
+}
+
+/** The builder's category of its own kind. */
+export interface WireReelCategory {
+  Name: string;
+  Image?: string;
+  ParallelReel: ParallelReelDefinition;
+  SingleReel: SingleReelDefinition;
 }
 
 export interface StoredSingleReel {

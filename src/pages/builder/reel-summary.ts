@@ -14,7 +14,7 @@ export interface WireSummary {
   lines: string[];
 }
 
-const { cleanFieldName, lowercaseEquals: isSame } = StringUtil;
+const { cleanFieldName, lowercaseEquals: isSame, titleCase: titled } = StringUtil;
 const yesOrNo = (value: unknown) => (value ? 'Yes' : 'No');
 const isLongText = (field: WireReelField) => isSame(field.Type, 'textarea');
 
@@ -83,5 +83,3 @@ function propertyOf(field: WireReelField, from: Entered): string {
   if (isSame(Type, 'Checkbox')) return `${titled(Name)}: ${yesOrNo(value)}`;
   return unit ? `${Name}: ${value} (in ${unit.toLowerCase()})` : `${titled(Name)}: ${value}`;
 }
-
-const titled = (name: string) => name.toLowerCase().replace(/(^|\s)\S/g, (start) => start.toUpperCase());

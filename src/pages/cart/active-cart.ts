@@ -8,6 +8,7 @@ import type { Change } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
+import { ReelStore } from '../builder/reel-store';
 
 /** How long after a check the cart is assumed to be still the user's, unless there is reason to doubt it. */
 const TRUSTED_TIME = 60_000;
@@ -39,6 +40,7 @@ export class ActiveCart {
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
+  private readonly reels = inject(ReelStore);
 
   get id(): string {
     return this.generalData.getActiveCart().Id;
@@ -108,9 +110,14 @@ export class ActiveCart {
    */
   async leaveOrdered(cartId: string, next?: Cart): Promise<void> {
     if (cartId !== this.id) return;
+    const reels = this.generalData.getCartLines().flatMap(({ Wire_Reel_Id__c: reel }) => reel || []);
     this.submitted = undefined;
     if (next) this.generalData.setActiveCart(next);
     else await this.reload();
+    if (reels.length)
+      await Promise.all([this.reels.delete('parallel', ...reels), this.reels.delete('single', ...reels)]).catch(
+        logFault,
+      );
     this.events.publish('webOrder:changed');
     void this.refreshLines();
   }

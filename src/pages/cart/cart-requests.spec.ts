@@ -3,6 +3,7 @@ import type { AlertOptions } from '@ionic/core';
 import { BackendClient } from '../../services/backend-client';
 import { BackendError } from '../../services/backend-error';
 import { OutcomeUnknown } from '../../services/changes';
+import { ReelStore } from '../builder/reel-store';
 import { ActiveCart } from './active-cart';
 import { CartRequests, isValidOn } from './cart-requests';
 import { GeneralDataService } from '../../services/general-data.service';
@@ -43,12 +44,15 @@ beforeEach(() => {
     setActiveCart: (cart: typeof active) => published.push((active = cart)),
     showTooManyItemsAlert: () => published.push('cart full'),
     getCurrentCartLines: () => Promise.resolve(published.push('lines read')),
+    getCartLines: () => [{ Id: '1' }, { Id: '2', Wire_Reel_Id__c: 'reel' }],
   };
+  const deleteReel = async (...ordered: string[]) => published.push(ordered.join(' '));
   const show = ({ message, subHeader }: AlertOptions) => published.push(message ?? subHeader);
   TestBed.configureTestingModule({
     providers: [
       { provide: BackendClient, useValue: { apex, query } },
       { provide: GeneralDataService, useValue: generalData },
+      { provide: ReelStore, useValue: { delete: deleteReel } },
       { provide: Messages, useValue: { toast: show, alert: show } },
     ],
   });
@@ -79,7 +83,7 @@ it('adds to the next cart, and tells why, when the last one becomes an order lon
   stored.cart = 'next';
   const adding = requests.saveCartLineByPhoto('Panel cover', 1, 'cover.jpg', '');
   await settle();
-  expect(published).toEqual(expect.arrayContaining([{ Id: 'next' }, 'Order received']));
+  expect(published).toEqual(expect.arrayContaining([{ Id: 'next' }, 'parallel reel', 'single reel', 'Order received']));
   await waiting[0].answer('filled');
   expect(await adding).toBe('filled');
 });

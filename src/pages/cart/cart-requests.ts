@@ -9,7 +9,7 @@ import type {
   LsiCartLine,
   SavedItemsReply,
 } from '../../models/cart';
-import type { Cart } from '../../models/general-data';
+import type { Cart, CartLine } from '../../models/general-data';
 import type { ProductSearchResult } from '../../models/product-search-result';
 import { shippingOptionsOf } from '../../models/shipping-matrix-entry-wrapper';
 import { BackendClient, quoted } from '../../services/backend-client';
@@ -94,6 +94,17 @@ export class CartRequests {
 
   addParallelReelToCart(reel: object): Promise<Cart> {
     return this.addLine({ lineItems: [], parallelReelString: JSON.stringify(reel) });
+  }
+
+  /** Each time a reel is added, it gets a new line: only the newest one stays. */
+  async removeOutdatedLines(reelId: string): Promise<void> {
+    const { records } = await this.active.upToDate(() =>
+      this.backend.query<Pick<CartLine, 'Id'>>(
+        `SELECT Id FROM Cart_Line__c WHERE Cart__c = ${quoted(this.active.id)}` +
+          ` AND Wire_Reel_Id__c = ${quoted(reelId)} ORDER BY Sort_Order__c DESC`,
+      ),
+    );
+    for (const { Id } of records.slice(1)) this.generalData.setActiveCart((await this.removeCartLine(Id)).currentCart);
   }
 
   /** Adds all lines or none. */

@@ -3,7 +3,6 @@ import { IonContent } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { afterTyping } from '../../../components/search-field/after-typing';
 import { SearchFieldComponent } from '../../../components/search-field/search-field.component';
-import type { SObject } from '../../../models/general-data';
 import { StringUtil } from '../../../models/string-util';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
@@ -38,10 +37,10 @@ import { TYPING_PAUSE } from '../typing-pause';
           }
           @if (wireReels(); as reels) {
             <button type="button" (click)="openWireReels()">
-              @if (reels['Image']) {
-                <img [src]="reels['Image']" alt="" />
+              @if (reels.Image) {
+                <img [src]="reels.Image" alt="" />
               }
-              {{ reels['Name'] }}
+              {{ reels.Name }}
             </button>
           }
         </div>
@@ -68,9 +67,9 @@ export class ProductConfigWrapperPage {
   protected readonly categories = computed(
     () => this.builder()?.categories.filter((category) => isCategoryFound(category, this.term())) ?? [],
   );
-  protected readonly wireReels = computed<SObject | undefined>(() => {
+  protected readonly wireReels = computed(() => {
     const reels = this.stack.has('WireReelSelectionPage') ? this.builder()?.wireReels : undefined;
-    return !this.term() || StringUtil.lowercaseContains(reels?.['Name'], this.term()) ? reels : undefined;
+    return !this.term() || StringUtil.lowercaseContains(reels?.Name, this.term()) ? reels : undefined;
   });
 
   constructor() {
