@@ -1,5 +1,6 @@
 import { addIcons } from 'ionicons';
 import {
+  albumsOutline,
   addOutline,
   alertCircleOutline,
   arrowUpOutline,
@@ -51,6 +52,7 @@ import {
   ribbonOutline,
   searchOutline,
   sendOutline,
+  settingsOutline,
   shareSocialOutline,
   shieldCheckmarkOutline,
   statsChartOutline,
@@ -85,6 +87,7 @@ export function registerIcons(): void {
     'zuv-clear': closeCircle,
     'zuv-close': closeOutline,
     'zuv-credit-memos': receiptOutline,
+    'zuv-cubes': albumsOutline,
     'zuv-delivery': clipboardOutline,
     'zuv-document': documentTextOutline,
     'zuv-dollar': logoUsd,
@@ -112,6 +115,7 @@ export function registerIcons(): void {
     'zuv-requested-quotes': fileTrayFullOutline,
     'zuv-search': searchOutline,
     'zuv-send': sendOutline,
+    'zuv-settings': settingsOutline,
     'zuv-share': shareSocialOutline,
     'zuv-shipping-address': locationOutline,
     'zuv-swap': swapHorizontalOutline,

@@ -184,6 +184,11 @@ export const pages = {
 
   VmiPlaceOrderPage: () => import('../pages/vmi/catalog.pages').then((m) => m.VmiPlaceOrderPage),
   VmiProductFilterPage: () => import('../pages/vmi/catalog.pages').then((m) => m.VmiProductFilterPage),
+  VmiProductCatalogPage: () => import('../pages/vmi/catalog.pages').then((m) => m.VmiProductCatalogPage),
+  VmiProductDetailPage: () => import('../pages/vmi/catalog.pages').then((m) => m.VmiProductDetailPage),
+  VmiEditProductPage: () => import('../pages/vmi/catalog.pages').then((m) => m.VmiEditProductPage),
+  VmiProductRequestPage: () => import('../pages/vmi/catalog.pages').then((m) => m.VmiProductRequestPage),
+  VmiDefaultSettingsPage: () => import('../pages/vmi/catalog.pages').then((m) => m.VmiDefaultSettingsPage),
   VmiReportsMenuPage: () => import('../pages/vmi/reports-menu/vmi-reports-menu.page').then((m) => m.VmiReportsMenuPage),
   VmiReportPage: () => import('../pages/vmi/report/vmi-report.page').then((m) => m.VmiReportPage),
   VmiReportFilterPage: () =>

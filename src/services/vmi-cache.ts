@@ -45,4 +45,13 @@ export class VmiCache {
   saveVmiTransactionSettings(settings: VmiTransactionSettings[]): Promise<void> {
     return this.store.write(SETTINGS_KEY, settings, VMI_GROUP_KEY);
   }
+
+  /** For the next form, also without a connection. */
+  async keepVmiTransactionSettings(settings: VmiTransactionSettings): Promise<void> {
+    const replace = (all: VmiTransactionSettings[] | null) => [
+      ...(all ?? []).filter(({ pcAccountId }) => pcAccountId !== settings.pcAccountId),
+      settings,
+    ];
+    await this.store.change(SETTINGS_KEY, replace, VMI_GROUP_KEY);
+  }
 }

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { stockIndicator } from '../catalog-search';
-import { list, number, oneOf, optional, own, permissibleAccounts, record, shape, text } from '../checks';
+import { filled, flag, list, number, oneOf, optional, own, permissibleAccounts, record, shape, text } from '../checks';
 import type { Caller, Check, Checked } from '../checks';
 import { Refusal } from '../errors';
 import type { Org } from '../org';
@@ -96,6 +96,20 @@ const catalogFilter = shape({
   mfrCode: optional(text),
   description: optional(text),
 });
+const wholeNumber: Check<number> = (value, name) =>
+  /^\d+$/.test(String(value)) ? Number(value) : refuse(`${name} must be a whole number`);
+const changedProduct = shape({
+  VMIProductId: record('Vmi_Product__c'),
+  MinimumQty: wholeNumber,
+  MaximumQty: wholeNumber,
+  CusPartNum: optional(text),
+});
+const requestedProduct = shape({
+  catalogNumber: filled,
+  mfrCode: text,
+  minimumQty: wholeNumber,
+  maximumQty: wholeNumber,
+});
 const anyFields: Check<object> = (value, name) =>
   value instanceof Object ? value : refuse(`${name} must be an object`);
 
@@ -124,6 +138,26 @@ export default function (_app: FastifyInstance, org: Org): void {
   });
 
   apex.post(
+    '/Mobile/VMISettingsSave',
+    {
+      accountId: own('PC_Customer_Account__c'),
+      saveSetting: flag,
+      jobName: optional(text),
+      poNumber: optional(text),
+      employeeNumber: optional(text),
+      notes: optional(text),
+      additionalEmails: optional(text),
+    },
+    ({ body: { accountId, jobName = null, poNumber = null, employeeNumber = null, notes = null } }) => {
+      const values = { jobName, poNumber, employeeNumber, notes };
+      const [settings] = org.store.find('Vmi_Settings__c', (each) => each.PC_Customer_Account__c === accountId.Id);
+      if (settings) org.store.update('Vmi_Settings__c', settings.Id, values);
+      else org.store.insert('Vmi_Settings__c', { PC_Customer_Account__c: accountId.Id, ...values });
+      return 'success';
+    },
+  );
+
+  apex.post(
     '/Mobile/GetVmiProducts',
     {
       locationId: location,
@@ -149,6 +183,67 @@ export default function (_app: FastifyInstance, org: Org): void {
           .slice((pageNo - 1) * pageSize, pageNo * pageSize)
           .map((stock) => vmiProduct(org.store, stock, request)),
       };
+    },
+  );
+
+  apex.post(
+    '/Mobile/UpdateVMIQuantities',
+    { product: text, pcAccountId: own('PC_Customer_Account__c'), websiteId: record('Website__c'), usersName: text },
+    (request) => {
+      const { product, pcAccountId } = request.body;
+      const changed = changedProduct(JSON.parse(product), 'product', { org, user: request.user });
+      const stock = changed.VMIProductId;
+      if (stock.PC_Customer_Account__c !== pcAccountId.Id) refuse('The product is not in the stock of this account');
+      const updated = org.store.update('Vmi_Product__c', stock.Id, {
+        Minimum_Quantity__c: changed.MinimumQty,
+        Maximum_Quantity__c: changed.MaximumQty,
+        Customer_Part_Number__c: changed.CusPartNum || null,
+      });
+      return vmiProduct(org.store, updated, request);
+    },
+  );
+
+  apex.post(
+    '/Mobile/NewVmiProduct',
+    { serializedQuickLines: text, locationId: location, customerId, accountNumber: vmiAccount },
+    ({ user, body: { serializedQuickLines, accountNumber } }) => {
+      const { store } = org;
+      const lines = list(requestedProduct)(JSON.parse(serializedQuickLines), 'serializedQuickLines', { org, user });
+      const isAt = (stock: Row<'Vmi_Product__c'>) => stock.PC_Customer_Account__c === accountNumber.Id;
+      const found = lines.map((line) => {
+        const isWanted = ({ makerCode, catalogNumber }: Row<'Product'>) =>
+          compact(makerCode + catalogNumber) === compact(line.mfrCode + line.catalogNumber);
+        const [product] = store.find('Product', isWanted);
+        const isKept = store.find(
+          'Vmi_Product__c',
+          (stock) => isAt(stock) && stock.Product_ID__c === product?.Id,
+        ).length;
+        const problems = {
+          vmiErrors: isKept ? ['This product is already in your VMI catalog.'] : [],
+          catalogOrCpnErrorMsgs: product ? [] : ['The product was not found in the catalog.'],
+          quantityErrorMsgs: line.maximumQty ? [] : ['The maximum quantity must be greater than 0.'],
+        };
+        return { line, product, problems };
+      });
+      const refused = found.filter(({ problems }) => Object.values(problems).some(({ length }) => length));
+      if (refused.length)
+        return Object.fromEntries(
+          refused.map(({ line, problems }) => [`${line.mfrCode}||${line.catalogNumber}`, problems]),
+        );
+      const numbers = store.find('Vmi_Product__c').map((stock) => Number(stock.Item_Number__c));
+      for (const [at, { line, product }] of found.entries())
+        store.insert('Vmi_Product__c', {
+          PC_Customer_Account__c: accountNumber.Id,
+          Product_ID__c: product.Id,
+          Item_Number__c: String(Math.max(...numbers) + 1 + at),
+          Customer_Part_Number__c: null,
+          Minimum_Quantity__c: line.minimumQty,
+          Maximum_Quantity__c: line.maximumQty,
+          Available_Quantity__c: 0,
+          On_Order_Quantity__c: 0,
+          Bin_Location__c: null,
+        });
+      return 'success';
     },
   );
 

@@ -51,6 +51,11 @@ export class DataAbstractionService {
     return cached.find(({ pcAccountId }) => pcAccountId === accountId) ?? null;
   }
 
+  async saveVmiTransactionSettings(settings: VmiTransactionSettings): Promise<void> {
+    await this.requests.saveVmiTransactionSettings(settings);
+    await this.cache.keepVmiTransactionSettings(settings).catch(logFault);
+  }
+
   /** Renews what working without a connection needs. */
   async prepareForOffline(): Promise<void> {
     await this.cacheVmiTransactionSettings().catch(logFault);

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { ValueDisplayPipe } from '../../components/value-display.pipe';
 import { StringUtil } from '../../models/string-util';
@@ -27,7 +27,11 @@ import type { VmiProduct } from './vmi-records';
       }
     </div>
     <div class="texts">
-      <strong>{{ name() }}</strong>
+      @if (leadsOn()) {
+        <button type="button" class="whole" (click)="chosen.emit()">{{ name() }}</button>
+      } @else {
+        <strong>{{ name() }}</strong>
+      }
       <p>{{ product.MfrCode }}</p>
       @if (product.Description) {
         <p>Short description: {{ product.Description }}</p>
@@ -44,6 +48,10 @@ import type { VmiProduct } from './vmi-records';
 export class VmiProductComponent {
   readonly product = input.required<VmiProduct & { sku?: string }>();
   readonly displayBinLocation = input(false, { transform: booleanAttribute });
+
+  /** The whole of it can be tapped. */
+  readonly leadsOn = input(false, { transform: booleanAttribute });
+  readonly chosen = output<void>();
 
   /** A code that was taken without a connection is all that is known of its product. */
   protected readonly name = computed(() => nameOf(this.product()) || this.product().sku);

@@ -3,15 +3,18 @@ import { format } from 'date-fns';
 import { serializeCustomFields } from '../../models/custom-fields';
 import { dayText } from '../../models/day';
 import { StringUtil } from '../../models/string-util';
+import type { AccountSummary } from '../../models/account-summary';
 import type { VmiAccount } from '../../models/vmi-account';
 import { BackendClient } from '../../services/backend-client';
 import { BackendError } from '../../services/backend-error';
+import { Changes } from '../../services/changes';
 import { DeviceUtil } from '../../services/device-util';
 import { GeneralDataService } from '../../services/general-data.service';
 import { isReplyLost } from '../../services/lost-reply';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { VmiTransactionSettings } from '../../services/vmi-cache';
 import type { DraftOrder } from './draft-order';
+import type { ProductRequestReply, VmiProductRequestLine } from './product-request/requested-product';
 import { isOrder } from './vmi-records';
 import type {
   OfflineToolTransaction,
@@ -51,6 +54,7 @@ export function mustWait(error: unknown): boolean {
 @Injectable({ providedIn: 'root' })
 export class VmiRequests {
   private readonly backend = inject(BackendClient);
+  private readonly changes = inject(Changes);
   private readonly device = inject(DeviceUtil);
   private readonly generalData = inject(GeneralDataService);
 
@@ -92,6 +96,84 @@ export class VmiRequests {
     const customerId = await this.findCustomerId();
     const locationId = this.locationNumber();
     return this.post('/Mobile/LookupVmiProduct', { customerId, locationId, accountId: accountNumber, sku });
+  }
+
+  /** Saves a product's limits and the customer's number for it, and gives the product as it is then. */
+  updateVmiQuantity(product: VmiProduct, account: AccountSummary): Promise<VmiProduct> {
+    const { VMIProductId, CatalogNumber, MinimumQty, MaximumQty, CusPartNum } = product;
+    const { FirstName, LastName } = this.generalData.getUser();
+    const isSaved = (each: VmiProduct) =>
+      each.VMIProductId === VMIProductId &&
+      Number(each.MinimumQty) === Number(MinimumQty) &&
+      Number(each.MaximumQty) === Number(MaximumQty) &&
+      (each.CusPartNum ?? '') === (CusPartNum ?? '');
+    return this.changes.make({
+      about: `managed stock of ${VMIProductId}`,
+      content: [MinimumQty, MaximumQty, CusPartNum],
+      send: async () => {
+        const updated = await this.post<VmiProduct | null>('/Mobile/UpdateVMIQuantities', {
+          product: JSON.stringify(product),
+          pcAccountId: account.id,
+          websiteId: this.generalData.getWebsite().Id,
+          usersName: `${FirstName ?? ''} ${LastName ?? ''}`,
+        });
+        if (!updated) throw new Error('The product was not saved');
+        return updated;
+      },
+      find: async () => (await this.findProducts(account.pcAccountNumber!, CatalogNumber)).find(isSaved),
+    });
+  }
+
+  /** Asks for further products in an account's stock. Gives what is wrong with them, or "success". */
+  submitVmiProductRequest(lines: VmiProductRequestLine[], accountNumber: string): Promise<ProductRequestReply> {
+    return this.changes.make<ProductRequestReply>({
+      about: `new products for the managed stock of ${accountNumber}`,
+      content: lines,
+      send: async () => {
+        const customerId = await this.findCustomerId();
+        const reply = await this.post<ProductRequestReply | null>('/Mobile/NewVmiProduct', {
+          serializedQuickLines: JSON.stringify(lines),
+          locationId: this.locationNumber(),
+          customerId,
+          accountNumber,
+        });
+        if (!reply) throw new Error('The products were not requested');
+        return reply;
+      },
+      find: async () => {
+        for (const { catalogNumber, mfrCode } of lines) {
+          const found = await this.findProducts(accountNumber, catalogNumber);
+          const isThere = found.some(
+            (each) =>
+              StringUtil.lowercaseEqualsTrim(each.CatalogNumber, catalogNumber) &&
+              StringUtil.lowercaseEqualsTrim(each.MfrCode, mfrCode),
+          );
+          if (!isThere) return undefined;
+        }
+        return 'success';
+      },
+    });
+  }
+
+  private findProducts(accountNumber: string, catalogNumber?: string): Promise<VmiProduct[]> {
+    return this.getVmiProducts(accountNumber, { pageNo: 1, pageSize: 100, catalogNumber });
+  }
+
+  async saveVmiTransactionSettings(settings: VmiTransactionSettings): Promise<void> {
+    const { pcAccountId: accountId, jobName, poNumber, employeeNumber, notes } = settings;
+    const values = { jobName, poNumber, employeeNumber, notes };
+    const textOf = (each: Partial<VmiTransactionSettings>) =>
+      JSON.stringify([each.jobName, each.poNumber, each.employeeNumber, each.notes].map((value) => value ?? ''));
+    await this.changes.make<unknown>({
+      about: `defaults of ${accountId}`,
+      content: values,
+      send: () =>
+        this.post('/Mobile/VMISettingsSave', { accountId, saveSetting: true, ...values, additionalEmails: null }),
+      find: async () => {
+        const saved = await this.retrieveVmiTransactionSettings(accountId);
+        return textOf(saved ?? {}) === textOf(values) || undefined;
+      },
+    });
   }
 
   // Orders and tool transactions

@@ -49,6 +49,11 @@ export class VmiLandingPage {
         this.follow(this.stack.open('VmiPlaceOrderMenuPage', { account: this.account(), vmiAccount: vmiAccount! })),
     };
     return [
+      {
+        label: 'VMI Product Catalog',
+        icon: 'zuv-cubes',
+        destination: () => this.stack.open('VmiProductCatalogPage', { account: this.account(), vmiAccount }),
+      },
       ...(orderTypesFor(vmiAccount).length ? [order] : []),
       {
         label: counted('Draft Orders', this.work.orders('draft')),
@@ -65,6 +70,11 @@ export class VmiLandingPage {
         label: 'Reports',
         icon: 'zuv-table',
         destination: () => this.stack.open('VmiReportsMenuPage', { account: this.account(), vmiAccount }),
+      },
+      {
+        label: 'VMI Default Settings',
+        icon: 'zuv-settings',
+        destination: () => this.stack.open('VmiDefaultSettingsPage', { account: this.account() }),
       },
       {
         label: counted('Offline Orders', this.work.orders('queued', 'sending')),

@@ -10,7 +10,9 @@ import type { VmiOrderType } from '../vmi-records';
 import { goOn } from '../way-on';
 import type { WayOn } from '../way-on';
 
-const texts: Record<VmiOrderType | 'quote', { title: string; outcome: string; screenName: string }> = {
+type Submitted = VmiOrderType | 'quote' | 'products';
+
+const texts: Record<Submitted, { title: string; outcome: string; screenName: string }> = {
   replenishment: {
     title: 'Order Confirmation',
     outcome: 'Thank you, we have received your order.',
@@ -30,6 +32,11 @@ const texts: Record<VmiOrderType | 'quote', { title: string; outcome: string; sc
     title: 'Adjustment Transaction',
     outcome: 'Your cycle count transaction has been submitted successfully.',
     screenName: 'VMI Cycle Count Success',
+  },
+  products: {
+    title: 'Request New VMI Product',
+    outcome: 'Thank you, we have recieved your product request.',
+    screenName: 'VMI Product Request Confirmation',
   },
 };
 
@@ -55,7 +62,7 @@ const texts: Record<VmiOrderType | 'quote', { title: string; outcome: string; sc
 })
 export class VmiOrderConfirmationPage {
   /** What was submitted. */
-  readonly of = input.required<VmiOrderType | 'quote'>();
+  readonly of = input.required<Submitted>();
 
   private readonly events = inject(EventBus);
   private readonly stack = injectPageStack<WayOn>();

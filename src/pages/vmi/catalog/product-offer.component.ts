@@ -1,0 +1,40 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { AmountPipe } from '../../../components/amount.pipe';
+import { ValueDisplayPipe } from '../../../components/value-display.pipe';
+import { priceUnitText } from '../../../models/amount';
+import type { VmiAccount } from '../../../models/vmi-account';
+import type { VmiProduct } from '../vmi-records';
+
+/** What a stocked product costs, and how much of it is there. */
+@Component({
+  selector: 'product-offer',
+  imports: [AmountPipe, ValueDisplayPipe],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    @if (product().Price; as price) {
+      <span
+        ><strong>{{ price | amount }}</strong> {{ unit() }}</span
+      >
+    }
+    @if (!hidden()?.HideQtyAvailable) {
+      <span>{{ product().QtyAvailable | valueDisplay }} Available</span>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      justify-content: space-between;
+      gap: 2px 16px;
+      margin-top: 4px;
+      font-size: 14px;
+    }
+  `,
+})
+export class ProductOfferComponent {
+  readonly product = input.required<VmiProduct>();
+  /** What the account hides. */
+  readonly hidden = input<VmiAccount>();
+
+  protected readonly unit = computed(() => priceUnitText(this.product().PriceUOM));
+}

@@ -1,0 +1,83 @@
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { IonContent, IonFooter } from '@ionic/angular';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
+import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
+import { NumericInputDirective } from '../../../components/numeric-input.directive';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import type { AccountSummary } from '../../../models/account-summary';
+import { failureText } from '../../../services/changes';
+import { GeneralDataService } from '../../../services/general-data.service';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { VmiProductComponent } from '../vmi-product.component';
+import type { VmiProduct } from '../vmi-records';
+import { VmiRequests } from '../vmi-requests';
+
+/** Changes how much of a product should lie there, and the customer's number for it; closes with what was saved. */
+@Component({
+  selector: 'page-vmi-edit-product',
+  imports: [
+    FormRowComponent,
+    IonContent,
+    IonFooter,
+    ModalHeaderComponent,
+    NumericInputDirective,
+    PageButtonComponent,
+    ReactiveFormsModule,
+    VmiProductComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <modal-header headerText="Edit Product" />
+    <ion-content>
+      <vmi-product displayBinLocation [product]="product()" />
+      <form autocomplete="off" autocorrect="off" spellcheck="false" [formGroup]="form" (submit)="updateProduct()">
+        <div class="form-pair">
+          <form-row label="Min Qty"><input cart-quantity inputmode="numeric" formControlName="MinimumQty" /></form-row>
+          <form-row label="Max Qty"><input cart-quantity inputmode="numeric" formControlName="MaximumQty" /></form-row>
+        </div>
+        @if (cpnEnabled) {
+          <form-row label="Customer Part Number"><input formControlName="CusPartNum" /></form-row>
+        }
+        <button type="submit" hidden>Update Product</button>
+      </form>
+    </ion-content>
+    <ion-footer><page-button label="Update Product" (buttonClick)="updateProduct()" /></ion-footer>
+  `,
+})
+export class VmiEditProductPage implements OnInit {
+  declare readonly closesWith: VmiProduct;
+  readonly product = input.required<VmiProduct>();
+  readonly account = input.required<AccountSummary>();
+
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(VmiRequests);
+  private readonly stack = injectPageStack<this['closesWith']>();
+
+  protected readonly cpnEnabled = inject(GeneralDataService).getIsCpnEnabled();
+  protected readonly form = new FormGroup({
+    MinimumQty: new FormControl<number | null>(null),
+    MaximumQty: new FormControl<number | null>(null),
+    CusPartNum: new FormControl<string | null>(null),
+  });
+
+  ngOnInit(): void {
+    this.form.patchValue(this.product());
+  }
+
+  protected async updateProduct(): Promise<void> {
+    const product = { ...this.product(), ...this.form.getRawValue() };
+    try {
+      const updated = await this.messages.whileLoading('Updating product…', () =>
+        this.requests.updateVmiQuantity(product, this.account()),
+      );
+      await this.stack.closeModal(updated);
+    } catch (error) {
+      const message = failureText(error, 'There was an error saving the product. Please try again later.');
+      await (await this.messages.alert({ message })).onDidDismiss();
+      await this.stack.closeModal();
+    }
+  }
+}

@@ -1,0 +1,111 @@
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { IonContent, IonFooter } from '@ionic/angular';
+import { CustomFormItemComponent } from '../../../components/custom-form-item/custom-form-item.component';
+import type { FormControlConfig } from '../../../components/custom-form-item/form-control-config';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import type { AccountSummary } from '../../../models/account-summary';
+import { failureText } from '../../../services/changes';
+import { EventBus } from '../../../services/events';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { DataAbstractionService } from '../data-abstraction.service';
+
+/** What the forms before an account's orders begin with. */
+@Component({
+  selector: 'page-vmi-default-settings',
+  imports: [
+    CustomFormItemComponent,
+    HeaderNavComponent,
+    IonContent,
+    IonFooter,
+    LoadFailedComponent,
+    PageButtonComponent,
+    ReactiveFormsModule,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header-nav hideLogo hideCart headerText="VMI Default Settings" />
+    <ion-content>
+      @if (state() === 'failed') {
+        <load-failed message="The settings could not be loaded." (tryAgain)="load()" />
+      } @else if (state() === 'loaded') {
+        <form [formGroup]="form" (submit)="saveSettings()">
+          @for (field of fields; track field.formControlName) {
+            <custom-form-item [form]="form" [formControlConfig]="field" />
+          }
+        </form>
+      }
+    </ion-content>
+    @if (state() === 'loaded') {
+      <ion-footer><page-button label="Save Settings" (buttonClick)="saveSettings()" /></ion-footer>
+    }
+  `,
+})
+export class VmiDefaultSettingsPage implements OnInit {
+  readonly account = input.required<AccountSummary>();
+
+  private readonly data = inject(DataAbstractionService);
+  private readonly events = inject(EventBus);
+  private readonly messages = inject(Messages);
+  private readonly stack = injectPageStack();
+
+  /** Nothing can be saved over settings that nobody has seen. */
+  protected readonly state = signal<'loading' | 'loaded' | 'failed'>('loading');
+  protected readonly fields: FormControlConfig[] = [
+    { label: 'Job #', formControlName: 'jobName', inputType: 'inputScan' },
+    { label: 'PO #', formControlName: 'poNumber', inputType: 'inputScan' },
+    { label: 'Employee', formControlName: 'employeeNumber', inputType: 'inputScan' },
+    { label: 'Notes', formControlName: 'notes', inputType: 'text' },
+  ];
+  protected readonly form = new FormGroup({
+    jobName: new FormControl(''),
+    poNumber: new FormControl(''),
+    employeeNumber: new FormControl(''),
+    notes: new FormControl(''),
+  });
+
+  ngOnInit(): void {
+    void this.load();
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'VMI Default Settings');
+  }
+
+  protected async load(): Promise<void> {
+    this.state.set('loading');
+    try {
+      await this.messages.whileLoading('Loading settings…', async () => {
+        const settings = await this.data.retrieveVmiTransactionSettings(this.account().id!);
+        this.form.patchValue(settings ?? {});
+        this.state.set('loaded');
+      });
+    } catch {
+      this.state.set('failed');
+    }
+  }
+
+  protected async saveSettings(): Promise<void> {
+    const { jobName, poNumber, employeeNumber, notes } = this.form.getRawValue();
+    const settings = {
+      pcAccountId: this.account().id!,
+      jobName: jobName?.trim(),
+      poNumber: poNumber?.trim(),
+      employeeNumber: employeeNumber?.trim(),
+      notes: notes?.trim(),
+    };
+    try {
+      await this.messages.whileLoading('Saving settings…', () => this.data.saveVmiTransactionSettings(settings));
+    } catch (error) {
+      const message = failureText(error, 'The settings could not be saved. Please try again.');
+      await this.messages.alert({ message });
+      return;
+    }
+    await this.stack.close();
+    void this.messages.toast({ message: 'Settings have been saved.', buttons: ['OK'] });
+  }
+}

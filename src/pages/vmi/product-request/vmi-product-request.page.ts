@@ -1,0 +1,161 @@
+import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
+import { withText } from '../../../components/checked-form/problems';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { NumericInputDirective } from '../../../components/numeric-input.directive';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import type { AccountSummary } from '../../../models/account-summary';
+import { failureText } from '../../../services/changes';
+import { EventBus } from '../../../services/events';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { SoftKeyboard } from '../../../services/soft-keyboard';
+import { VmiRequests } from '../vmi-requests';
+import { problemsOf, requestLine, straightQuotes, withErrors } from './requested-product';
+import type { ProductRequestReply, RequestedProduct } from './requested-product';
+
+const required = (name: string) =>
+  new FormControl('', { nonNullable: true, validators: withText(Validators.required, `${name} is required.`) });
+
+/** Asks the distributor to look after further products at an account. */
+@Component({
+  selector: 'page-vmi-product-request',
+  imports: [
+    CheckedFormDirective,
+    FormRowComponent,
+    HeaderNavComponent,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    NumericInputDirective,
+    PageButtonComponent,
+    PageHeaderComponent,
+    ReactiveFormsModule,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header-nav closes hideLogo hideCart headerText="Request New VMI Product" />
+    <ion-content>
+      <page-header isMidPageHeader headerText="Product Information" />
+      <form
+        #form="checkedForm"
+        autocomplete="off"
+        autocorrect="off"
+        spellcheck="false"
+        [formGroup]="productForm"
+        [problemAlert]="{ message: 'Please check to make sure all required fields are filled out.' }"
+        (validSubmit)="addProductToRequest()"
+      >
+        <form-row label="Catalog #"><input formControlName="catalogNumber" /></form-row>
+        <form-row label="MFR"><input formControlName="manufacturerCode" /></form-row>
+        <div class="form-pair">
+          <form-row label="Min Qty"><input cart-quantity inputmode="numeric" formControlName="minQty" /></form-row>
+          <form-row label="Max Qty"><input cart-quantity inputmode="numeric" formControlName="maxQty" /></form-row>
+        </div>
+        <page-button outline label="Add to Request" (buttonClick)="form.submit()" />
+      </form>
+      <page-header isMidPageHeader headerText="Added Products" />
+      @for (product of products(); track product) {
+        <div class="row" [class.failed]="product.errors">
+          <span class="text">
+            <strong>{{ product.catalogNumber }}</strong>
+            <span class="detail">{{ product.manufacturerCode }}</span>
+            @for (error of product.errors; track $index) {
+              <span class="problem">{{ error }}</span>
+            }
+          </span>
+          <span class="end">
+            {{ product.minQty }} - {{ product.maxQty }}
+            <span class="detail">Min-Max Qty</span>
+          </span>
+          <button
+            type="button"
+            class="remove"
+            [attr.aria-label]="'Remove ' + product.catalogNumber"
+            (click)="removeProduct(product)"
+          >
+            <ion-icon name="zuv-remove" aria-hidden="true" />
+          </button>
+        </div>
+      } @empty {
+        <p class="notice">The products that you add are listed here.</p>
+      }
+    </ion-content>
+    @if (!isKeyboardOpen()) {
+      <ion-footer>
+        <page-button
+          label="Submit Product Request"
+          [disabled]="!products().length"
+          (buttonClick)="submitProductRequest()"
+        />
+      </ion-footer>
+    }
+  `,
+})
+export class VmiProductRequestPage {
+  readonly account = input.required<AccountSummary>();
+
+  private readonly events = inject(EventBus);
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(VmiRequests);
+  private readonly stack = injectPageStack();
+
+  protected readonly isKeyboardOpen = inject(SoftKeyboard).isOpen;
+  protected readonly products = signal<RequestedProduct[]>([]);
+  protected readonly productForm = new FormGroup({
+    catalogNumber: required('Catalog #'),
+    manufacturerCode: required('MFR'),
+    minQty: required('Min Qty'),
+    maxQty: required('Max Qty'),
+  });
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'VMI Product Request');
+  }
+
+  protected async addProductToRequest(): Promise<void> {
+    const typed = this.productForm.getRawValue();
+    const product = {
+      ...typed,
+      catalogNumber: straightQuotes(typed.catalogNumber),
+      manufacturerCode: straightQuotes(typed.manufacturerCode),
+    };
+    const problems = problemsOf(product, this.products());
+    if (problems.length) {
+      await this.messages.alert({ message: problems.join('\n\n') });
+      return;
+    }
+    this.products.update((products) => [...products, product]);
+    this.productForm.reset();
+  }
+
+  protected async removeProduct(product: RequestedProduct): Promise<void> {
+    const message = 'Are you sure you want to remove this product from the request?';
+    if (await this.messages.confirm({ header: 'Remove Product', message }, 'Remove', 'Cancel'))
+      this.products.update((products) => products.filter((other) => other !== product));
+  }
+
+  protected async submitProductRequest(): Promise<void> {
+    let reply: ProductRequestReply;
+    try {
+      reply = await this.messages.whileLoading('Submitting product request…', () =>
+        this.requests.submitVmiProductRequest(this.products().map(requestLine), this.account().pcAccountNumber!),
+      );
+    } catch (error) {
+      await this.messages.alert({ message: failureText(error, 'An error has occurred. Please try again.') });
+      return;
+    }
+    if (reply === 'success') {
+      void this.stack.open('VmiOrderConfirmationPage', { of: 'products' });
+      return;
+    }
+    this.products.set(withErrors(this.products(), reply));
+    await this.messages.alert({
+      message: 'One or more items failed to upload to VMI. Please see highlighted fields.',
+    });
+  }
+}
