@@ -191,9 +191,13 @@ export class ActiveCart {
   // Changing it
 
   /** Sends a change in its turn. If nobody can tell whether it has worked, the cart is read again before its next use. */
-  async send<Reply, Before = void>(change: Omit<Change<Reply, Before>, 'about' | 'late'>): Promise<Reply> {
+  async send<Reply, Before = void>(change: Omit<Change<Reply, Before>, 'about'>): Promise<Reply> {
+    const late = () => {
+      void this.showLate();
+      change.late?.();
+    };
     try {
-      const reply = await this.changes.make({ ...change, about: ABOUT, late: () => void this.showLate() });
+      const reply = await this.changes.make({ ...change, about: ABOUT, late });
       this.submitted = undefined; // what was submitted before is refused now, if it comes at all
       return reply;
     } catch (error) {

@@ -155,9 +155,13 @@ describe('when the reply to a change is lost', () => {
     expect(published.at(-1)).not.toBe('Item(s) not added.');
   });
 
-  it('tells what is not there', async () => {
+  it('tells what is not there, and what is there later after all', async () => {
     expect(await outcomeOf(add, before)).toBe(lost);
     expect(published.at(-1)).toBe('Item(s) not added.');
+    stored.lines = [...before, line('c')];
+    await vi.advanceTimersByTimeAsync(2000);
+    await waiting[2].answer({ currentCart: { Id: 'c' } });
+    expect(published).toContainEqual(expect.stringContaining('has arrived after all'));
   });
 
   it('says so when nobody can tell', async () => {

@@ -56,6 +56,10 @@ export interface ReorderReply {
   errorMessages?: string[];
 }
 
+/** With a quote, the account may have changed, too. */
+const ADDED_LATE =
+  'What seemed not to have been added to your cart has arrived after all. Please check your cart before you order.';
+
 /** A change of one line says which form of the reply it understands. */
 const VERSION = '1';
 
@@ -174,6 +178,7 @@ export class CartRequests {
         const { contents, lines } = await this.active.readStored();
         return before.id === this.active.id && hasGrown(before.lines, lines) ? replyOf(contents) : undefined;
       },
+      late: () => void this.messages.alert({ message: ADDED_LATE }),
     });
   }
 
