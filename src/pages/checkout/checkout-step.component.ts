@@ -1,8 +1,11 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, ElementRef, inject, input, output } from '@angular/core';
 import { CartBreadcrumbsComponent } from './cart-breadcrumbs.component';
 import type { CheckoutStep } from './cart-breadcrumbs.component';
 import { HeaderNavComponent } from '../../components/header-nav/header-nav.component';
 import { OrderStepComponent } from '../../components/order-step/order-step.component';
+import { injectEvents } from '../../services/events';
+import { GeneralDataService } from '../../services/general-data.service';
+import { injectPageStack } from '../../services/page-stack';
 
 /** A step of the checkout: an `order-step` with its title and where it stands. */
 @Component({
@@ -28,4 +31,17 @@ export class CheckoutStepComponent {
   readonly ready = input(true);
   readonly disabled = input(false);
   readonly next = output<void>();
+
+  constructor() {
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const generalData = inject(GeneralDataService);
+    const stack = injectPageStack();
+    const cartId = generalData.getActiveCart().Id;
+    // The cart may become an order while the user is here: the next one is not to be ordered yet. The last step waits
+    // for its order itself.
+    injectEvents().on('cartLines:updated', () => {
+      const isOver = this.step() !== 'verify' && generalData.getActiveCart().Id !== cartId;
+      if (isOver && element.closest<HTMLElement>('.ion-page')?.offsetParent) void stack.closeToRoot();
+    });
+  }
 }
