@@ -91,9 +91,12 @@ export class VmiLandingPage {
     ];
   });
 
+  /** What the device knows shows at once; the drafts follow when the organisation has answered. */
   ionViewWillEnter(): void {
-    // What the device knows shows at once; the lists follow when the organisation has answered.
-    void this.data.retrieveVmiDraftOrders().catch(logFault);
+    this.work
+      .load()
+      .then(() => this.data.retrieveVmiDraftOrders())
+      .catch(logFault);
   }
 
   ionViewDidEnter(): void {

@@ -63,10 +63,7 @@ export class VmiManagerLandingPage {
   protected readonly accounts = inject(VmiAccounts);
 
   /** The user's choice; at first the account that the user acts for, if its stock is managed. */
-  protected readonly selected = linkedSignal<Account | undefined>(() => {
-    const active = this.generalData.getActiveAccount()?.Id;
-    return this.accounts.all().find(({ Id }) => Id === active);
-  });
+  protected readonly selected = linkedSignal<Account | undefined>(() => this.activeAccount());
   /** What may be done there now. Until the answer comes, what was known at the login holds. */
   private readonly stockPermissions = resource({
     params: () => this.selected(),
@@ -77,7 +74,9 @@ export class VmiManagerLandingPage {
 
   constructor() {
     this.events.on('tabChanged', (tab) => {
-      if (tab?.page === 'VmiManagerLandingPage') this.stockPermissions.reload();
+      if (tab?.page !== 'VmiManagerLandingPage') return;
+      this.selected.set(this.activeAccount());
+      this.stockPermissions.reload();
     });
   }
 
@@ -103,5 +102,10 @@ export class VmiManagerLandingPage {
 
   protected openToolManager(): void {
     void this.stack.open('VmiToolManagerLandingPage', { account: new AccountSummary(this.selected()!) });
+  }
+
+  private activeAccount(): Account | undefined {
+    const active = this.generalData.getActiveAccount()?.Id;
+    return this.accounts.all().find(({ Id }) => Id === active);
   }
 }

@@ -13,6 +13,7 @@ import { DataAbstractionService } from '../data-abstraction.service';
 import { OrderInProgress } from '../order-in-progress';
 import { VmiAccounts, accountText } from '../vmi-accounts';
 import type {
+  DraftFlow,
   OfflineToolTransaction,
   ParsedVmiOrder,
   ToolTransactionType,
@@ -68,6 +69,8 @@ const toolSections: [ToolTransactionType, string][] = [
   ['maintenance-checkout', 'Maintenance Checkout'],
   ['maintenance-checkin', 'Maintenance Check-in'],
 ];
+
+const flowIcons: Record<DraftFlow, string> = { Scan: 'zuv-barcode', Browse: 'zuv-list' };
 
 interface Row {
   id: string;
@@ -169,7 +172,7 @@ export class VmiOfflineOrdersPage {
       name: `PO: ${order.formData.poNumber}`,
       account: accountText(this.accounts.withNumber(order.accountNumber)),
       count: order.products.length,
-      icon: isDraft && (draftFlow === 'Browse' ? 'zuv-list' : 'zuv-barcode'),
+      icon: isDraft && draftFlow && flowIcons[draftFlow],
       mayHaveArrived: order.mayHaveArrived,
       needsCatalog,
       open: this.wayTo(order),
