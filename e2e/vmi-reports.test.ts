@@ -24,9 +24,10 @@ test('reports tell what was moved, found by days, jobs and accounts, and say whe
   await tap('Vendor Managed Inventory');
   await tap(/Product Manager/);
   await tap('Reports');
-  await fail('VmiScanInOut');
+  await fail('VmiScanInOut', { status: 400, body: 'Reports are closed until noon.' });
   await tap('Scan In/Out');
   await sees('The entries could not be loaded.');
+  await sees('Reports are closed until noon.');
   await tap('Try Again');
   await sees('Scan Out');
   await top().locator('button.entry').first().click();

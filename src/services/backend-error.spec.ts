@@ -1,4 +1,4 @@
-import { BackendError, logFault } from './backend-error';
+import { BackendError, logFault, reasonGiven } from './backend-error';
 
 it('tells the console of everything but failed requests, of mistakes as errors', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => undefined);
@@ -8,4 +8,15 @@ it('tells the console of everything but failed requests, of mistakes as errors',
   [new BackendError(0, ''), mistake, problem].forEach(logFault);
   expect([error.mock.lastCall?.[1], error.mock.calls.length]).toEqual([mistake, 1]);
   expect([warn.mock.lastCall?.[1], warn.mock.calls.length]).toEqual([problem, 1]);
+});
+
+it.each([
+  [400, 'The reports are closed until noon.', 'The reports are closed until noon.'],
+  [500, '"Not today"', 'Not today'],
+  [502, 'upstream connect error', undefined],
+  [400, '[{"errorCode":"INVALID_INPUT","message":"pageSize must be a number"}]', undefined],
+  [404, '<html><body>Not found</body></html>', undefined],
+  [0, '', undefined],
+])('finds what an answer with status %s tells the user: %s', (status, text, reason) => {
+  expect(reasonGiven(new BackendError(status, text))).toBe(reason);
 });

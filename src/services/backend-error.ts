@@ -15,6 +15,13 @@ export class BackendError extends Error {
   }
 }
 
+/** Why the organisation refused a request, where it says so in plain words and not in records or a web page. */
+export function reasonGiven(error: unknown): string | undefined {
+  if (!(error instanceof BackendError) || error.status < 400 || error.status > 500) return undefined;
+  const text = error.responseText.trim().replace(/^"(.*)"$/s, '$1');
+  return /^[^<[{]{1,300}$/s.test(text) ? text : undefined;
+}
+
 /** A failure whose message tells the user more than that it has failed. */
 export class ExplainedFailure extends Error {}
 

@@ -8,6 +8,9 @@ import { IonButton, IonIcon } from '@ionic/angular';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <p><ion-icon name="zuv-alert" aria-hidden="true" /> {{ message() }}</p>
+    @if (reason()) {
+      <p class="reason">{{ reason() }}</p>
+    }
     <ion-button fill="outline" (click)="tryAgain.emit()">Try Again</ion-button>
   `,
   styles: `
@@ -19,6 +22,10 @@ import { IonButton, IonIcon } from '@ionic/angular';
     }
     p {
       margin: 0 0 12px;
+    }
+    .reason {
+      overflow-wrap: anywhere;
+      white-space: pre-line;
     }
     ion-icon {
       color: var(--zuv-error);
@@ -35,5 +42,7 @@ import { IonButton, IonIcon } from '@ionic/angular';
 export class LoadFailedComponent {
   /** Such as "The orders could not be loaded." */
   readonly message = input.required<string>();
+  /** What the organisation itself says about it. */
+  readonly reason = input<string>();
   readonly tryAgain = output<void>();
 }

@@ -37,7 +37,8 @@ const ROWS_A_FRAME = 4;
   host: { '[class.two-columns]': 'twoColumns()' },
 })
 export class LongListComponent<Row> {
-  readonly list = input<Pick<PagedList<Row, unknown>, 'state' | 'filter' | 'isComplete' | 'asksAnew' | 'loadMore'>>();
+  readonly list =
+    input<Pick<PagedList<Row, unknown>, 'state' | 'problem' | 'filter' | 'isComplete' | 'asksAnew' | 'loadMore'>>();
   /** What the rows are, for the list's messages: "Credit Memos". */
   readonly things = input('Items');
   /** Said when there are none. */

@@ -1,5 +1,5 @@
 import { computed, signal } from '@angular/core';
-import { logFault } from '../../services/backend-error';
+import { logFault, reasonGiven } from '../../services/backend-error';
 
 /** Where the next page begins: use what the request counts by. */
 export interface Place {
@@ -37,6 +37,8 @@ export class PagedList<Row, Filter = undefined, Reply = unknown> {
   readonly filter;
   /** "more" stands for a further page. */
   readonly state = signal<'loading' | 'loading more' | 'idle' | 'failed' | 'failed more'>('loading');
+  /** Why the latest request failed, if the organisation said so. */
+  readonly problem = signal<string | undefined>(undefined);
   /** Nothing more to load. */
   readonly isComplete = signal(false);
   /** The latest reply; it stays until the next one arrives. */
@@ -95,7 +97,9 @@ export class PagedList<Row, Filter = undefined, Reply = unknown> {
       this.takeIn(Array.isArray(answer) ? ({ rows: answer } as RowsPage<Row> & Partial<Reply>) : answer);
     } catch (error) {
       logFault(error);
-      if (request === this.latest) this.state.set(`failed${more}`);
+      if (request !== this.latest) return;
+      this.problem.set(reasonGiven(error));
+      this.state.set(`failed${more}`);
     }
   }
 
