@@ -1,5 +1,4 @@
 import { HomePage } from '../pages/home/home/home.page';
-import type { OfflineToolTransaction } from '../pages/vmi/vmi-records';
 import { offline } from '../services/page-code';
 import { LoadingOfflinePage } from './offline/loading-offline.page';
 
@@ -276,6 +275,14 @@ export const pages = {
     VmiFailedTransactionDetailsPage: () =>
       import('../pages/vmi/vmi.pages').then((m) => m.VmiFailedTransactionDetailsPage),
     VmiToolManagerLandingPage: () => import('../pages/tools/tools.pages').then((m) => m.VmiToolManagerLandingPage),
+    VmiToolCheckInOutLandingPage: () =>
+      import('../pages/tools/tools.pages').then((m) => m.VmiToolCheckInOutLandingPage),
+    VmiToolMethodSelectPage: () => import('../pages/tools/tools.pages').then((m) => m.VmiToolMethodSelectPage),
+    VmiToolCheckInOutScanPage: () => import('../pages/tools/tools.pages').then((m) => m.VmiToolCheckInOutScanPage),
+    VmiToolCheckInOutVerificationPage: () =>
+      import('../pages/tools/tools.pages').then((m) => m.VmiToolCheckInOutVerificationPage),
+    VmiToolCheckInOutConfirmationPage: () =>
+      import('../pages/tools/tools.pages').then((m) => m.VmiToolCheckInOutConfirmationPage),
   }),
 
   ProductConfigWrapperPage: () => import('../pages/builder/builder.pages').then((m) => m.ProductConfigWrapperPage),
@@ -316,6 +323,5 @@ declare module '../services/page-names' {
    */
   interface PlannedPages {
     SingleReelEditPage: { reelId: string };
-    VmiToolCheckInOutScanPage: { transaction: OfflineToolTransaction };
   }
 }

@@ -1,11 +1,9 @@
 import type { Account } from '../models/general-data';
-import type { OfflineToolTransaction } from '../pages/vmi/vmi-records';
 import type { PageStack } from '../services/page-stack';
 import type {} from './pages';
 
 declare const stack: PageStack;
-declare const transaction: OfflineToolTransaction;
-const planned = 'VmiToolCheckInOutScanPage';
+const planned = 'WireReelEditPage';
 
 /** Never runs: the compiler finds the faults. */
 export async function openPages(): Promise<Account | 'all' | undefined> {
@@ -24,10 +22,10 @@ export async function openPages(): Promise<Account | 'all' | undefined> {
   void note;
 
   // @ts-expect-error: a page that may not be built
-  await stack.open(planned, { transaction });
+  await stack.open(planned, { reelId: '1' });
   // @ts-expect-error: a name that no list has
   stack.has('QuotesDetailPage');
-  if (stack.has(planned)) await stack.open(planned, { transaction });
+  if (stack.has(planned)) await stack.open(planned, { reelId: '1' });
   // @ts-expect-error: a wrong parameter for it
   if (stack.has(planned)) await stack.open(planned, { id: '1' });
 

@@ -6,9 +6,11 @@ import { Changes } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
+import type { ToolTransactionType } from '../vmi/vmi-records';
 import { VmiRequests } from '../vmi/vmi-requests';
-import { dayOf } from './tool-records';
+import { dayOf, mayTakePart } from './tool-records';
 import type {
+  ListedTool,
   Sorting,
   ToolCatalogFilter,
   ToolFilter,
@@ -44,7 +46,7 @@ export class ToolRequests {
   // Catalogs
 
   getToolCatalogs(
-    { id: accountFilter }: AccountSummary,
+    accountFilter: string,
     { nameFilter = null, statusFilter = null }: Partial<ToolCatalogFilter>,
     { pageSize, pageNumber, sortDir, sortBy }: Part & NullableSorting,
   ): Promise<VmiToolCatalog[]> {
@@ -78,9 +80,7 @@ export class ToolRequests {
     id?: string,
   ): Promise<VmiToolCatalog> {
     const ofThisName = () =>
-      everyPage((part) =>
-        this.getToolCatalogs({ id: accountId } as AccountSummary, { nameFilter: form.catalogName }, part),
-      );
+      everyPage((part) => this.getToolCatalogs(accountId, { nameFilter: form.catalogName }, part));
     const isSaved = (catalog: VmiToolCatalog) =>
       catalog.catalogName === form.catalogName &&
       catalog.isActive === form.isActive &&
@@ -110,7 +110,7 @@ export class ToolRequests {
   // Tools
 
   getTools(
-    { id: accountId }: AccountSummary,
+    accountId: string,
     { catalogNumber = null, mfrCode = null, assetNumber = null, status }: Partial<ToolFilter>,
     catalogId: string,
     { pageSize, pageNumber, sortDir, sortBy }: Part & NullableSorting,
@@ -123,8 +123,31 @@ export class ToolRequests {
   }
 
   /** Every tool of a catalog. */
-  getAllTools(account: AccountSummary, catalogId: string): Promise<VmiTool[]> {
-    return everyPage((part) => this.getTools(account, {}, catalogId, part));
+  getAllTools(accountId: string, catalogId: string): Promise<VmiTool[]> {
+    return everyPage((part) => this.getTools(accountId, {}, catalogId, part));
+  }
+
+  /** Every tool of the active catalogs. */
+  async getToolsInUse(accountId: string): Promise<VmiTool[]> {
+    const catalogs = await everyPage((part) => this.getToolCatalogs(accountId, { statusFilter: 'Active' }, part));
+    const filled = catalogs.filter(({ numberOfTools }) => numberOfTools);
+    const tools = await Promise.all(filled.map((catalog) => this.getAllTools(accountId, catalog.toolCatalogId)));
+    return tools.flat();
+  }
+
+  /**
+   * For tools that could be taken or returned when that was sent, and whose answer was lost: those with which it has
+   * not worked. Undefined if it has worked with none.
+   */
+  async findRefused(accountId: string, type: ToolTransactionType, tools: readonly ListedTool[]) {
+    const isRefused = async ({ toolId, toolCatalogId, assetNumber }: ListedTool) => {
+      if (!toolCatalogId) throw new Error('Only the number of this tool is known');
+      const found = await everyPage((part) => this.getTools(accountId, { assetNumber }, toolCatalogId, part));
+      return found.some((tool) => tool.toolId === toolId && mayTakePart(tool, type));
+    };
+    const outcomes = await Promise.all(tools.map(isRefused));
+    const refused = tools.filter((_, at) => outcomes[at]);
+    return refused.length === tools.length ? undefined : refused;
   }
 
   async getToolDetails({ pcAccountNumber }: AccountSummary, catalogId: string, toolId: string): Promise<VmiTool> {
@@ -171,7 +194,7 @@ export class ToolRequests {
         return reply.tool;
       },
       find: async () => {
-        const found = await everyPage((part) => this.getTools(account, { assetNumber }, toolCatalogId, part));
+        const found = await everyPage((part) => this.getTools(account.id!, { assetNumber }, toolCatalogId, part));
         return found.find((tool) => (!toolId || tool.toolId === toolId) && isSavedAs(tool, form));
       },
       late: () => this.events.publish('tools:changed', 'tool'),

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { Account } from '../../models/general-data';
 import type { VmiAccount } from '../../models/vmi-account';
 import { logFault } from '../../services/backend-error';
-import { OutcomeUnknown } from '../../services/changes';
+import { Changes, OutcomeUnknown } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { isReplyLost } from '../../services/lost-reply';
@@ -11,7 +11,14 @@ import type { VmiTransactionSettings } from '../../services/vmi-cache';
 import { retire } from './draft-order';
 import { VmiDrafts } from './vmi-drafts';
 import { isOrder } from './vmi-records';
-import type { DraftFlow, ParsedVmiOrder, VmiOrderContent, VmiWork } from './vmi-records';
+import type {
+  DraftFlow,
+  ParsedVmiOrder,
+  ToolTransactionContent,
+  TransactionTool,
+  VmiOrderContent,
+  VmiWork,
+} from './vmi-records';
 import { VmiRequests, mustWait } from './vmi-requests';
 import { VmiWorkStore } from './vmi-work-store';
 
@@ -25,6 +32,7 @@ const SETTINGS_AT_ONCE = 3;
 @Injectable({ providedIn: 'root' })
 export class DataAbstractionService {
   private readonly cache = inject(VmiCache);
+  private readonly changes = inject(Changes);
   private readonly drafts = inject(VmiDrafts);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
@@ -84,9 +92,7 @@ export class DataAbstractionService {
   async submitOrder(order: VmiOrderContent, continued?: string): Promise<Submission> {
     const customerId = await this.findCustomerId();
     if (customerId === undefined) {
-      await this.keep(order, { state: 'queued' }, continued);
-      // The connection may have returned before the order was there to be sent.
-      if (this.requests.isReady()) this.events.publish('submitOfflineVmiOrders');
+      await this.queue(order, continued);
       return 'queued';
     }
     // The application may be closed before the answer comes. A device that can store nothing can order all the same.
@@ -101,6 +107,30 @@ export class DataAbstractionService {
     await takeBack?.().catch(logFault);
     if (continued) this.drafts.synchroniseLater();
     return 'sent';
+  }
+
+  /**
+   * Sends tools that are taken or returned, and gives those that were refused; without a connection they are queued.
+   * `find` tells the same of a request whose answer was lost. The failed transaction that it continues is done with
+   * unless all were refused.
+   */
+  async submitTools(
+    transaction: ToolTransactionContent,
+    find: () => Promise<TransactionTool[] | undefined>,
+    continued?: string,
+  ): Promise<TransactionTool[] | 'queued'> {
+    if ((await this.findCustomerId()) === undefined) {
+      await this.queue(transaction, continued);
+      return 'queued';
+    }
+    const refused = await this.changes.make({
+      about: `tools of ${transaction.accountId}`,
+      content: { ...transaction, tools: transaction.tools.map((tool) => ({ ...tool, toolImage: undefined })) },
+      send: () => this.requests.submitTools(transaction),
+      find,
+    });
+    if (refused.length < transaction.tools.length) await this.retire(continued);
+    return refused;
   }
 
   /** Needs a connection. Fails as `submitOrder` does. */
@@ -138,15 +168,25 @@ export class DataAbstractionService {
     });
   }
 
-  /** Puts an order on the device, in place of what it continues. Returns what takes it away again. */
-  private async keep(order: VmiOrderContent, state: Pick<VmiWork, 'state' | 'mayHaveArrived'>, continued = '') {
+  private async queue(content: VmiOrderContent | ToolTransactionContent, continued?: string): Promise<void> {
+    await this.keep(content, { state: 'queued' }, continued);
+    // The connection may have returned before it was there to be sent.
+    if (this.requests.isReady()) this.events.publish('submitOfflineVmiOrders');
+  }
+
+  /** Puts work on the device, in place of what it continues. Returns what takes it away again. */
+  private async keep(
+    content: VmiOrderContent | ToolTransactionContent,
+    state: Pick<VmiWork, 'state' | 'mayHaveArrived'>,
+    continued = '',
+  ) {
     const localOrderId = crypto.randomUUID();
     const userId = this.generalData.getUser().Id;
     const localOrderDate = new Date().toISOString();
     const earlier = await this.store.change((work) => {
       const earlier = work.get(continued);
       retire(work, continued);
-      work.set(localOrderId, { ...order, localOrderId, userId, localOrderDate, ...state });
+      work.set(localOrderId, { ...content, localOrderId, userId, localOrderDate, ...state });
       return earlier;
     });
     return ({ withContinued = false } = {}) =>

@@ -144,6 +144,9 @@ export type VmiWork = ParsedVmiOrder | OfflineToolTransaction;
 /** An order as the pages hand it to be sent or saved. */
 export type VmiOrderContent = Pick<ParsedVmiOrder, 'type' | 'accountNumber' | 'formData' | 'products'>;
 
+/** Tools that are taken or returned, as the pages hand them to be sent. */
+export type ToolTransactionContent = Omit<OfflineToolTransaction, keyof Work>;
+
 export function isOrder(work: VmiWork): work is ParsedVmiOrder {
   return 'products' in work;
 }

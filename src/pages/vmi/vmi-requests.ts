@@ -17,7 +17,7 @@ import type { DraftOrder } from './draft-order';
 import type { ProductRequestReply, VmiProductRequestLine } from './product-request/requested-product';
 import { isOrder } from './vmi-records';
 import type {
-  OfflineToolTransaction,
+  ToolTransactionContent,
   TransactionTool,
   VmiOrderContent,
   VmiOrderLine,
@@ -190,9 +190,14 @@ export class VmiRequests {
 
   /** Gives the tools that the organisation has refused; it takes or refuses an order as a whole. */
   async submit(work: VmiWork, customerId: unknown): Promise<TransactionTool[]> {
-    if (!isOrder(work)) return refusedTools(work.tools, await this.submitToolTransaction(work));
+    if (!isOrder(work)) return this.submitTools(work);
     await this.submitOrder(work, customerId);
     return [];
+  }
+
+  /** Gives the tools that the organisation has refused. */
+  async submitTools(transaction: ToolTransactionContent): Promise<TransactionTool[]> {
+    return refusedTools(transaction.tools, await this.submitToolTransaction(transaction));
   }
 
   async submitOrder(order: VmiOrderContent, customerId: unknown): Promise<void> {
@@ -226,7 +231,7 @@ export class VmiRequests {
   }
 
   /** Gives a result for each tool. */
-  private submitToolTransaction(transaction: OfflineToolTransaction): Promise<ToolTransactionResult[]> {
+  private submitToolTransaction(transaction: ToolTransactionContent): Promise<ToolTransactionResult[]> {
     const { type, accountId, toolCatalogId = null, notes, tools, jobNumber, employeeNumber } = transaction;
     const isCheckout = type.endsWith('checkout');
     const today = format(new Date(), 'MM/dd/yyyy');

@@ -1,14 +1,20 @@
 import type { PageStack } from '../../services/page-stack';
 import type { KeptList } from './offline-orders/vmi-offline-orders.page';
 
+export type { KeptList };
+
 /** Where the user goes from an order that is done: to the choice of the account, or to one of the lists of kept work. */
 export type WayOn = 'vmi' | KeptList;
 
 /** Leaves an order that is done, with all its pages. */
 export async function goOn(stack: PageStack<WayOn>, wayOn: WayOn): Promise<void> {
-  const page = wayOn === 'vmi' ? 'VmiManagerLandingPage' : 'VmiLandingPage';
-  if (await stack.closeTo(page, wayOn)) return;
+  if (await stack.closeTo(pageOf(wayOn), wayOn)) return;
   // The notice of failed work has led here, from anywhere in the application.
   if (wayOn === 'vmi') await stack.replaceAll('VmiManagerLandingPage');
   else await stack.replaceAll('VmiOfflineOrdersPage', { list: wayOn });
+}
+
+function pageOf(wayOn: WayOn) {
+  if (wayOn === 'vmi') return 'VmiManagerLandingPage';
+  return wayOn.endsWith('Tools') ? 'VmiToolManagerLandingPage' : 'VmiLandingPage';
 }

@@ -82,7 +82,7 @@ export class VmiToolCatalogDetailPage implements OnInit {
   protected readonly tools = new FilteredList(
     async ({ page }, filter: ToolFilter) => {
       const part = { pageNumber: page, pageSize: PAGE, ...filter };
-      const rows = await this.requests.getTools(this.account(), filter, this.catalog().toolCatalogId, part);
+      const rows = await this.requests.getTools(this.account().id!, filter, this.catalog().toolCatalogId, part);
       return { rows, isLast: rows.length < PAGE };
     },
     { none: allTools, first: () => ({ ...allTools, status: 'Active' }), clearsSorting: true },

@@ -66,7 +66,7 @@ export class VmiToolCatalogListPage implements OnInit {
   protected readonly catalogs = new FilteredList(
     async ({ page }, filter: ToolCatalogFilter) => {
       const part = { pageNumber: page, pageSize: PAGE, ...filter };
-      const rows = await this.requests.getToolCatalogs(this.account(), filter, part);
+      const rows = await this.requests.getToolCatalogs(this.account().id!, filter, part);
       return { rows, isLast: rows.length < PAGE };
     },
     { none: allCatalogs, first: () => ({ ...allCatalogs, statusFilter: 'Active' }), clearsSorting: true },

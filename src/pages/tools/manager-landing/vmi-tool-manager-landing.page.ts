@@ -10,6 +10,7 @@ import { injectPageStack } from '../../../services/page-stack';
 import { MenuComponent } from '../../vmi/menu.component';
 import type { MenuButtonConfig } from '../../vmi/menu.component';
 import { VmiWorkStore } from '../../vmi/vmi-work-store';
+import type { KeptList, WayOn } from '../../vmi/way-on';
 
 /** What can be done with the tools that an account's crews share. */
 @Component({
@@ -41,16 +42,29 @@ export class VmiToolManagerLandingPage {
         destination: () => this.stack.open('VmiToolCatalogListPage', { account }),
       },
       {
+        label: 'Tool Checkout / Check-in',
+        icon: 'zuv-warranty',
+        isOfflineEnabled: true,
+        destination: () => this.follow(this.stack.open('VmiToolCheckInOutLandingPage', { account, mode: 'tool' })),
+      },
+      {
+        label: 'Maintenance Checkout / Check-in',
+        icon: 'zuv-job-info',
+        isOfflineEnabled: true,
+        destination: () =>
+          this.follow(this.stack.open('VmiToolCheckInOutLandingPage', { account, mode: 'maintenance' })),
+      },
+      {
         label: 'Offline Tool Transactions',
         icon: 'zuv-offline',
         isOfflineEnabled: true,
-        destination: () => this.stack.open('VmiOfflineOrdersPage', { list: 'offlineTools' }),
+        destination: () => this.show('offlineTools'),
       },
       {
         label: failed ? `Failed Tool Transactions (${failed})` : 'Failed Tool Transactions',
         icon: 'zuv-warning-circle',
         isOfflineEnabled: true,
-        destination: () => this.stack.open('VmiOfflineOrdersPage', { list: 'failedTools' }),
+        destination: () => this.show('failedTools'),
       },
     ];
   });
@@ -61,5 +75,15 @@ export class VmiToolManagerLandingPage {
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'VMI Tool Manager Landing');
+  }
+
+  private show(list: KeptList): Promise<void> {
+    return this.follow(this.stack.open('VmiOfflineOrdersPage', { list }));
+  }
+
+  /** A transaction that is done can lead on to a list. */
+  private async follow(page: Promise<WayOn | undefined>): Promise<void> {
+    const wayOn = await page;
+    if (wayOn && wayOn !== 'vmi') await this.show(wayOn);
   }
 }

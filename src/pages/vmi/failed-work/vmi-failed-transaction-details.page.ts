@@ -6,31 +6,12 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
+import { toolTransactionKinds } from '../tool-transaction-kinds';
 import { VmiAccounts, accountText } from '../vmi-accounts';
-import type { OfflineToolTransaction, ToolTransactionType } from '../vmi-records';
+import type { OfflineToolTransaction } from '../vmi-records';
 import { FailedWorkActionsComponent } from './failed-work-actions.component';
 import type { FailedWorkOutcome } from './failed-work-actions.component';
 import { VerifyTransactionComponent } from './verify-transaction.component';
-
-interface Kind {
-  subheader: string;
-  details: string;
-  /** What the transaction's notes are called. */
-  notes: string;
-}
-
-const kinds: Record<ToolTransactionType, Kind> = {
-  'tool-checkout': { subheader: 'Tool Checkout', details: 'Job Details', notes: 'Notes' },
-  'tool-checkin': { subheader: 'Tool Check-in', details: 'Check-in Details', notes: 'Optional Notes' },
-  'maintenance-checkout': {
-    subheader: 'Maintenance Checkout',
-    details: 'Maintenance Details',
-    notes: 'Maintenance Type',
-  },
-  'maintenance-checkin': { subheader: 'Maintenance Check-in', details: 'Check-in Details', notes: 'Optional Notes' },
-};
-
-const editPage = 'VmiToolCheckInOutScanPage';
 
 /** Tools whose return or checkout the organisation did not take. */
 @Component({
@@ -49,8 +30,8 @@ const editPage = 'VmiToolCheckInOutScanPage';
     @let transaction = this.transaction();
     <header-nav><browsing-offline /></header-nav>
     <ion-content>
-      <page-header [headerText]="'Account: ' + account()" [subheaderText]="'Failed ' + kind().subheader" />
-      <failed-work-actions [work]="transaction" [canEdit]="stack.has(editPage)" (edit)="editFailedTransaction()" />
+      <page-header [headerText]="'Account: ' + account()" [subheaderText]="'Failed ' + kind().name" />
+      <failed-work-actions [work]="transaction" (edit)="editFailedTransaction()" />
       <page-header isMidPageHeader headerText="Tools" />
       @for (tool of transaction.tools; track $index) {
         <verify-transaction
@@ -76,8 +57,7 @@ export class VmiFailedTransactionDetailsPage {
   private readonly events = inject(EventBus);
   protected readonly stack = injectPageStack();
 
-  protected readonly editPage = editPage;
-  protected readonly kind = computed(() => kinds[this.transaction().type]);
+  protected readonly kind = computed(() => toolTransactionKinds[this.transaction().type]);
   protected readonly account = computed(() => accountText(this.accounts.withId(this.transaction().accountId)));
 
   ionViewDidEnter(): void {
@@ -85,6 +65,7 @@ export class VmiFailedTransactionDetailsPage {
   }
 
   protected editFailedTransaction(): void {
-    if (this.stack.has(editPage)) void this.stack.open(editPage, { transaction: this.transaction() });
+    const { type, accountId } = this.transaction();
+    void this.stack.open('VmiToolCheckInOutScanPage', { type, accountId, kept: this.transaction() });
   }
 }

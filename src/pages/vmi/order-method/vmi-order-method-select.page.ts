@@ -1,35 +1,21 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { IonContent } from '@ionic/angular';
-import { BrowsingOfflineComponent } from '../../../components/browsing-offline.component';
-import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { injectPageStack } from '../../../services/page-stack';
-import { MenuComponent } from '../menu.component';
 import type { MenuButtonConfig } from '../menu.component';
+import { MethodChoiceComponent } from '../method-choice.component';
 import type { OrderInProgress } from '../order-in-progress';
 import type { DraftFlow } from '../vmi-records';
 
 /** Asks how the user wants to pick the products. */
 @Component({
   selector: 'page-vmi-order-method-select',
-  imports: [BrowsingOfflineComponent, HeaderNavComponent, IonContent, MenuComponent],
+  imports: [MethodChoiceComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <header-nav hideLogo hideCart [headerText]="order().kind.title"><browsing-offline /></header-nav>
-    <ion-content>
-      <h1>How would you like to add products to your VMI order?</h1>
-      <vmi-menu [buttons]="choices()" />
-    </ion-content>
-  `,
-  styles: `
-    h1 {
-      margin: 0;
-      padding: 24px 16px;
-      border-bottom: 1px solid var(--zuv-line);
-      font-size: 22px;
-      font-weight: 700;
-      line-height: 1.3;
-      text-wrap: balance;
-    }
+    <method-choice
+      [headerText]="order().kind.title"
+      question="How would you like to add products to your VMI order?"
+      [choices]="choices()"
+    />
   `,
 })
 export class VmiOrderMethodSelectPage {

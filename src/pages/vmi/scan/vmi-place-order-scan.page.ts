@@ -29,10 +29,10 @@ import { injectPageStack } from '../../../services/page-stack';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
 import { OrderKeeping } from '../order-keeping';
 import type { OrderInProgress } from '../order-in-progress';
+import { SkuLookUp } from '../sku-look-up';
 import { adjustmentNames, extendedPrice, isQuantity } from '../vmi-records';
 import type { AdjustmentType, VmiOrderLine, VmiOrderType, VmiProduct } from '../vmi-records';
 import { VmiRequests } from '../vmi-requests';
-import { SkuLookUp } from './sku-look-up';
 
 const UNKNOWN = 'A product with this SKU does not exist in the VMI Product Catalog.';
 

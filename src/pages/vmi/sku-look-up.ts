@@ -1,24 +1,23 @@
 import { signal } from '@angular/core';
-import type { VmiProduct } from '../vmi-records';
-import { logFault } from '../../../services/backend-error';
+import { logFault } from '../../services/backend-error';
 
 /** Each pause in the typing costs one request, not each key. */
 const PAUSE = 300;
 
-/** What is known of a code: its product, that there is none, or that nobody could be asked. */
-export type SkuAnswer = VmiProduct | 'unknown' | 'failed';
+/** What is known of a code: what it stands for, that there is nothing, or that nobody could be asked. */
+export type SkuAnswer<Found> = Found | 'unknown' | 'failed';
 
-/** Finds the product of the code that the user types or scans. An answer to an earlier code is dropped. */
-export class SkuLookUp {
+/** Finds the product or tool of the code that the user types or scans. An answer to an earlier code is dropped. */
+export class SkuLookUp<Found extends object> {
   readonly sku = signal('');
   /** Nothing before the field has been used, and while an answer is awaited. */
-  readonly answer = signal<SkuAnswer | undefined>(undefined);
+  readonly answer = signal<SkuAnswer<Found> | undefined>(undefined);
   readonly isVerifying = signal(false);
 
   private pause?: ReturnType<typeof setTimeout>;
-  private asked?: { sku: string; answer: Promise<SkuAnswer> };
+  private asked?: { sku: string; answer: Promise<SkuAnswer<Found>> };
 
-  constructor(private readonly find: (sku: string) => Promise<VmiProduct | null | undefined>) {}
+  constructor(private readonly find: (sku: string) => Promise<Found | null | undefined>) {}
 
   enter(sku: string): void {
     if (sku.trim() !== this.sku().trim()) this.forget();
@@ -34,7 +33,7 @@ export class SkuLookUp {
   }
 
   /** The answer to what the field holds now; one that is there or on its way isn't asked for again. */
-  async look(): Promise<SkuAnswer> {
+  async look(): Promise<SkuAnswer<Found>> {
     clearTimeout(this.pause);
     const sku = this.sku().trim();
     if (this.asked?.sku === sku && this.answer() !== 'failed') return this.asked.answer;
@@ -48,7 +47,7 @@ export class SkuLookUp {
     return answer;
   }
 
-  private async ask(sku: string): Promise<SkuAnswer> {
+  private async ask(sku: string): Promise<SkuAnswer<Found>> {
     if (!sku) return 'unknown';
     try {
       return (await this.find(sku)) ?? 'unknown';

@@ -1,4 +1,4 @@
-import { BackendError } from '../../../services/backend-error';
+import { BackendError } from '../../services/backend-error';
 import { SkuLookUp } from './sku-look-up';
 
 /** A catalog that answers when the test wants it to. */

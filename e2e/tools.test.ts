@@ -1,0 +1,62 @@
+import { afterAll, afterEach, expect, test } from 'vitest';
+import { inDays } from '../standin/seed/days';
+import { handsOn } from './hands';
+import { closeBrowser, openPortal } from './portal';
+import type { Portal } from './portal';
+
+let portal: Portal;
+afterEach(() => portal.close());
+afterAll(closeBrowser);
+
+const { top, tap, sees, back, answer } = handsOn(() => portal);
+
+async function pick(action: string, ...assetNumbers: string[]): Promise<void> {
+  await tap('Tool Checkout / Check-in');
+  await tap(action);
+  await tap(/Scan Tool Barcodes/);
+  await portal.shown('page-vmi-tool-check-in-out-scan').waitFor();
+  for (const number of assetNumbers) {
+    await top().getByLabel('SKU', { exact: true }).fill(number);
+    await tap('Add to List');
+    await top()
+      .getByRole('button', { name: `Remove ${number}` })
+      .waitFor();
+  }
+}
+
+async function seesInCatalog(state: string): Promise<void> {
+  await tap('Tool Catalogs');
+  await tap(/Calibration Bench/);
+  await top()
+    .getByRole('button', { name: /T11300/ })
+    .getByText(state, { exact: true })
+    .waitFor();
+  await back('page-vmi-tool-catalog-list');
+  await back('page-vmi-tool-manager-landing');
+}
+
+test('a tool is checked out, shows so in its catalog, and is checked in again', async () => {
+  portal = await openPortal();
+  await portal.page.getByRole('tab', { name: 'More' }).click();
+  await tap('Vendor Managed Inventory');
+  await tap(/Tool Manager/);
+  await pick('Tool Checkout', 'T11300');
+  await tap('Check Out Tool(s)');
+  await tap('Complete Checkout');
+  await answer('all required fields');
+  await top().getByLabel('Estimated Return Date').fill(inDays(3));
+  await tap('Complete Checkout');
+  await sees('Thank you, you have successfully completed your tool checkout.');
+  await portal.page.locator('ion-loading').waitFor({ state: 'detached' });
+  await portal.page.goBack(); // leads on, not into the transaction
+  await portal.shown('page-vmi-tool-manager-landing').waitFor();
+  await seesInCatalog('Unavailable');
+
+  await pick('Tool Check-in', 'T11300');
+  await tap('Check In Tool(s)');
+  await tap('Complete Check-in');
+  await sees('All checked in!');
+  await tap('Return to Tool Manager');
+  await seesInCatalog('Available');
+  expect(portal.errors).toEqual([]);
+});

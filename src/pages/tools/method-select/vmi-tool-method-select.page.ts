@@ -1,0 +1,41 @@
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import type { AccountSummary } from '../../../models/account-summary';
+import { injectPageStack } from '../../../services/page-stack';
+import type { MenuButtonConfig } from '../../vmi/menu.component';
+import { MethodChoiceComponent } from '../../vmi/method-choice.component';
+import type { ToolTransactionType } from '../../vmi/vmi-records';
+import { isCheckout } from '../tool-records';
+
+/** Asks how the user wants to pick the tools. */
+@Component({
+  selector: 'page-vmi-tool-method-select',
+  imports: [MethodChoiceComponent],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <method-choice
+      [headerText]="out() ? 'Tool Checkout' : 'Tool Check-in'"
+      [question]="'How would you like to select tools to check ' + (out() ? 'out?' : 'in?')"
+      [choices]="choices()"
+    />
+  `,
+})
+export class VmiToolMethodSelectPage {
+  readonly account = input.required<AccountSummary>();
+  readonly type = input.required<ToolTransactionType>();
+
+  private readonly stack = injectPageStack();
+
+  protected readonly out = computed(() => isCheckout(this.type()));
+  protected readonly choices = computed<MenuButtonConfig[]>(() => [
+    {
+      icon: 'zuv-barcode',
+      label: 'Scan Tool Barcodes',
+      description: this.out()
+        ? 'Scan the barcodes of tools to add to your list.'
+        : 'Scan the barcodes of your checked out tools.',
+      isOfflineEnabled: true,
+      destination: () =>
+        this.stack.open('VmiToolCheckInOutScanPage', { type: this.type(), accountId: this.account().id! }),
+    },
+  ]);
+}

@@ -1,0 +1,221 @@
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { IonContent, IonFooter } from '@ionic/angular';
+import { BreadcrumbsHeaderComponent } from '../../../components/breadcrumbs-header/breadcrumbs-header.component';
+import { BrowsingOfflineComponent } from '../../../components/browsing-offline.component';
+import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
+import { CustomFormItemComponent } from '../../../components/custom-form-item/custom-form-item.component';
+import type { FormControlConfig } from '../../../components/custom-form-item/form-control-config';
+import { FormUtil } from '../../../components/custom-form-item/form-util';
+import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { failureText } from '../../../services/changes';
+import { DeviceUtil } from '../../../services/device-util';
+import { EventBus } from '../../../services/events';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/page-stack';
+import { DataAbstractionService } from '../../vmi/data-abstraction.service';
+import { toolTransactionKinds } from '../../vmi/tool-transaction-kinds';
+import type { OfflineToolTransaction, ToolTransactionContent, ToolTransactionType } from '../../vmi/vmi-records';
+import { goOn } from '../../vmi/way-on';
+import type { WayOn } from '../../vmi/way-on';
+import { failText } from '../fail-text';
+import { isCheckout } from '../tool-records';
+import type { ListedTool } from '../tool-records';
+import { ToolRequests } from '../tool-requests';
+import { ToolSummaryComponent } from '../tool-summary.component';
+import { dayFields, detailFields } from './transaction-fields';
+import type { ToolDayField } from './transaction-fields';
+
+interface Entry {
+  tool: ListedTool;
+  fields: ToolDayField[];
+}
+
+/** Asks when the tools come back and what they are for, and takes or returns them. */
+@Component({
+  selector: 'page-vmi-tool-check-in-out-verification',
+  imports: [
+    BreadcrumbsHeaderComponent,
+    BrowsingOfflineComponent,
+    CheckedFormDirective,
+    CustomFormItemComponent,
+    HeaderNavComponent,
+    IonContent,
+    IonFooter,
+    PageButtonComponent,
+    PageHeaderComponent,
+    ReactiveFormsModule,
+    ToolSummaryComponent,
+  ],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <header-nav hideLogo hideCart [headerText]="out() ? 'Checkout Verification' : 'Check-in Verification'">
+      <browsing-offline />
+    </header-nav>
+    <ion-content>
+      <breadcrumbs-header [breadcrumbs]="['Tool Cart', out() ? 'Checkout' : 'Check-in']" activeIndex="1" />
+      <form [formGroup]="form" [problemAlert]="problemAlert" (validSubmit)="submitTransaction()">
+        <page-header isMidPageHeader headerText="Tools" />
+        @for (entry of entries(); track entry) {
+          @let problem = problems().get(entry.tool.assetNumber);
+          <div class="tool" [class.failed]="problem">
+            <tool-summary [tool]="entry.tool" />
+            @for (field of entry.fields; track field) {
+              <custom-form-item [form]="form" [formControlConfig]="field" />
+            }
+            @if (problem) {
+              <p class="form-error" role="alert">{{ problem }}</p>
+            }
+          </div>
+        }
+        <page-header isMidPageHeader [headerText]="kind().details" />
+        @for (field of details(); track field) {
+          <custom-form-item [form]="form" [formControlConfig]="field" />
+        }
+        <button type="submit" hidden>Complete</button>
+      </form>
+    </ion-content>
+    <ion-footer>
+      <page-button
+        inline
+        [label]="out() ? 'Complete Checkout' : 'Complete Check-in'"
+        (buttonClick)="checked().submit()"
+      />
+    </ion-footer>
+  `,
+  styles: `
+    form {
+      padding-bottom: 24px;
+    }
+    .tool {
+      padding: 16px 0;
+      border-bottom: 1px solid var(--zuv-line);
+    }
+    .failed {
+      background: var(--zuv-error-light);
+    }
+    tool-summary {
+      padding-inline: 16px;
+    }
+  `,
+})
+export class VmiToolCheckInOutVerificationPage implements OnInit {
+  readonly type = input.required<ToolTransactionType>();
+  readonly accountId = input.required<string>();
+  readonly tools = input.required<readonly ListedTool[]>();
+  /** Where the tools were picked from a catalog. */
+  readonly catalogId = input<string>();
+  /** The failed transaction that this one takes the place of. */
+  readonly kept = input<OfflineToolTransaction>();
+
+  private readonly data = inject(DataAbstractionService);
+  private readonly device = inject(DeviceUtil);
+  private readonly events = inject(EventBus);
+  private readonly messages = inject(Messages);
+  private readonly requests = inject(ToolRequests);
+  private readonly stack = injectPageStack<WayOn>();
+
+  protected readonly checked = viewChild.required(CheckedFormDirective);
+  protected readonly problemAlert = {
+    message: 'Please check to make sure all required fields are filled out correctly.',
+  };
+  protected readonly out = computed(() => isCheckout(this.type()));
+  protected readonly kind = computed(() => toolTransactionKinds[this.type()]);
+  protected readonly entries = computed<Entry[]>(() =>
+    this.tools().map((tool, at) => ({ tool, fields: dayFields(this.type(), at) })),
+  );
+  protected readonly details = computed(() => detailFields(this.type()));
+  protected readonly form = new FormGroup<Record<string, FormControl>>({});
+  /** Why tools were refused, by their asset numbers. */
+  protected readonly problems = signal<ReadonlyMap<string, string>>(new Map());
+
+  constructor() {
+    this.stack.takeOverBack(() => this.navigateBack());
+  }
+
+  ngOnInit(): void {
+    const fields: FormControlConfig[] = [...this.entries().flatMap((entry) => entry.fields), ...this.details()];
+    for (const { formControlName } of fields) this.form.addControl(formControlName, new FormControl(null));
+  }
+
+  ionViewDidEnter(): void {
+    this.events.publish('analytics:screenview', 'VMI Tool Check In Out Verification');
+  }
+
+  protected async submitTransaction(): Promise<void> {
+    const transaction = this.content();
+    const type = this.type();
+    const failed = `There was an error checking ${this.out() ? 'out' : 'in'} your tools.`;
+    let refused: Awaited<ReturnType<DataAbstractionService['submitTools']>>;
+    try {
+      refused = await this.messages.whileLoading(this.out() ? 'Checking out tools…' : 'Checking in tools…', () =>
+        this.data.submitTools(
+          transaction,
+          () => this.requests.findRefused(transaction.accountId, type, transaction.tools),
+          this.kept()?.localOrderId,
+        ),
+      );
+    } catch (error) {
+      await this.messages.alert({ message: failureText(error, failed) });
+      return;
+    }
+    if (refused === 'queued') return this.leadOn();
+    if (refused.length < transaction.tools.length) {
+      const { notes } = transaction;
+      const params = { type, notes, refused, count: transaction.tools.length };
+      void this.stack.open('VmiToolCheckInOutConfirmationPage', params);
+      return;
+    }
+    const explained = refused.filter(({ failReason }) => failReason);
+    this.problems.set(new Map(explained.map((tool) => [tool.assetNumber, failText(tool)])));
+    await this.messages.alert({ message: failed });
+  }
+
+  private content(): ToolTransactionContent {
+    const text = (name: string) => FormUtil.getFormControlValTrim(this.form, name) as string | null;
+    const days = ({ fields }: Entry) =>
+      Object.fromEntries(fields.map(({ day, formControlName }) => [day, this.form.value[formControlName]]));
+    return {
+      type: this.type(),
+      accountId: this.accountId(),
+      toolCatalogId: this.catalogId(),
+      notes: text('notes'),
+      tools: this.entries().map((entry) => ({ ...entry.tool, estimatedReturnDate: undefined, ...days(entry) })),
+      ...(this.type().startsWith('tool') && {
+        jobNumber: text('jobNumber'),
+        employeeNumber: text('employeeNumber'),
+      }),
+    };
+  }
+
+  /** The transaction waits on the device. */
+  private async leadOn(): Promise<void> {
+    const choice = await this.messages.alert({
+      header: `Thank you for checking ${this.out() ? 'out' : 'in'}!`,
+      message:
+        'This transaction has been saved to your Offline Tool Transactions and will be submitted as soon as you have an internet connection.',
+      backdropDismiss: false,
+      buttons: [
+        { text: 'Return to VMI', role: 'vmi' },
+        { text: 'Offline Transactions', role: 'offlineTools' },
+      ],
+    });
+    const { role } = await choice.onDidDismiss();
+    await goOn(this.stack, role === 'offlineTools' ? role : 'vmi');
+  }
+
+  /** Without a connection there are no catalogs to go back to. */
+  private async navigateBack(): Promise<void> {
+    if (!this.catalogId() || this.device.isOnline()) return this.stack.close();
+    const alert = {
+      header: 'Browse Tools Catalogs Unvailable',
+      message:
+        'While offline Tool catalogs are not available to browse. You can go back to Scan Tool Barcodes, but doing so will remove the items from your Tool cart. Would you like to continue?',
+    };
+    if (await this.messages.confirm(alert, 'Yes, continue', 'Cancel'))
+      await this.stack.closeTo('VmiToolMethodSelectPage');
+  }
+}
