@@ -12,6 +12,7 @@ const { top, tap, sees, back, answer } = handsOn(() => portal);
 
 async function pick(action: string, ...assetNumbers: string[]): Promise<void> {
   await tap('Tool Checkout / Check-in');
+  await portal.shown('page-vmi-tool-check-in-out-landing').waitFor();
   await tap(action);
   await tap(/Scan Tool Barcodes/);
   await portal.shown('page-vmi-tool-check-in-out-scan').waitFor();
