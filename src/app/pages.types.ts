@@ -3,7 +3,7 @@ import type { PageStack } from '../services/page-stack';
 import type {} from './pages';
 
 declare const stack: PageStack;
-const planned = 'WireReelEditPage';
+const planned = 'SingleReelEditPage';
 
 /** Never runs: the compiler finds the faults. */
 export async function openPages(): Promise<Account | 'all' | undefined> {
