@@ -56,6 +56,26 @@ it.each([
   expect([stored, toldLate]).toEqual([expected, told]);
 });
 
+it('sends no second order in place of the first one', async () => {
+  const order = (content: string) =>
+    changes
+      .make({
+        about: 'order',
+        content,
+        send: async () => {
+          setTimeout(() => stored.push(content), 5000);
+          throw lost;
+        },
+        find: async () => stored[0],
+        isWantedOnce: true,
+      })
+      .catch((error: Error) => error);
+  void order('2 reels');
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(await after(order('3 reels'))).toMatchObject({ message: expect.stringContaining('without your latest') });
+  expect(stored).toEqual(['2 reels']);
+});
+
 it('tells of a late one without being asked, and gives its reply to a further try', async () => {
   const first = add('a', 'late');
   await after(first);

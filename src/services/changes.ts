@@ -15,6 +15,16 @@ export class OutcomeUnknown extends ExplainedFailure {
   }
 }
 
+/** It was sent before, and that has worked. */
+class DoneBefore extends ExplainedFailure {
+  constructor() {
+    super(
+      'Your first try has worked after all, but without your latest changes. Nothing more was sent:' +
+        ' please tell your branch about them.',
+    );
+  }
+}
+
 /** What to tell of a change that didn't come through: `failed`, unless there is more to tell. */
 export function failureText(error: unknown, failed: string): string {
   return error instanceof ExplainedFailure ? error.message : failed;
@@ -40,15 +50,17 @@ export interface Change<Reply, Before = void> {
   find: (before: Before, isLastLook: boolean) => Promise<Reply | undefined>;
   /** What is refused may be so already, since someone else was quicker: then it counts as done. */
   canBeDoneByOthers?: boolean;
+  /** Such as an order: who changes it after a lost reply wants it in place of the first, not a second one. */
+  isWantedOnce?: boolean;
   /** It has worked after all, though the user was told otherwise: what shows it should be read anew. */
-  late?: () => void;
+  late?: (reply: Reply) => void;
 }
 
 interface Doubt {
   content: string;
   find: (isLastLook: boolean) => Promise<unknown>;
   lostAt: number;
-  late?: () => void;
+  late?: (reply: never) => void;
   /** What the change has done; it fails while nobody can tell. */
   outcome?: Promise<unknown>;
 }
@@ -94,7 +106,8 @@ export class Changes {
       const done = await this.settle(about, earlier);
       this.doubts.delete(about);
       if (done !== undefined && earlier.content === content) return done as Reply;
-      if (done !== undefined) tellLate(earlier);
+      if (done !== undefined) tellLate(earlier, done);
+      if (done !== undefined && change.isWantedOnce) throw new DoneBefore();
     }
     const state = (await before?.()) as Before;
     try {
@@ -114,7 +127,7 @@ export class Changes {
         return look.found;
       }
       void this.settle(about, doubt).then(
-        (done) => done !== undefined && !this.turns.has(about) && tellLate(doubt), // or else the next one sees to it
+        (done) => done !== undefined && !this.turns.has(about) && tellLate(doubt, done), // or else the next one sees to it
         () => undefined, // the next change of it looks again
       );
       throw look ? error : new OutcomeUnknown({ cause: error });
@@ -150,8 +163,8 @@ export class Changes {
   }
 }
 
-function tellLate(doubt: Doubt): void {
-  doubt.late?.();
+function tellLate(doubt: Doubt, reply: unknown): void {
+  doubt.late?.(reply as never);
   doubt.late = undefined;
 }
 

@@ -6,6 +6,7 @@ import { BackendClient, quoted } from '../../services/backend-client';
 import { Changes } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
+import { Messages } from '../../services/messages';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import { QuoteRequests } from '../quotes/quote-requests';
 import type { DeliveryInfo } from '../shipping/delivery-form.component';
@@ -33,6 +34,7 @@ export class BuilderRequests {
   private readonly changes = inject(Changes);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
   private readonly quotes = inject(QuoteRequests);
 
   getOrderInfo(): Promise<OrderInfo> {
@@ -80,7 +82,11 @@ export class BuilderRequests {
         return reply.webOrder;
       },
       find: async (before) => (await this.findOrders()).find(({ Id }) => !before.has(Id)),
-      late: () => this.events.publish('webOrder:changed'),
+      late: ({ Web_Order_Number__c: number }) => {
+        this.events.publish('webOrder:changed');
+        void this.messages.alert({ message: `Thank you, we have received your order ${number ?? ''}`.trim() + '.' });
+      },
+      isWantedOnce: true,
     });
   }
 
@@ -122,6 +128,7 @@ export class BuilderRequests {
         return request && { quoteRequestId: request.id, quoteRequestNumber: request.referenceId };
       },
       late: () => this.events.publish('quoteRequest:submitted'),
+      isWantedOnce: true,
     });
   }
 

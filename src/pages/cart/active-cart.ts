@@ -192,9 +192,9 @@ export class ActiveCart {
 
   /** Sends a change in its turn. If nobody can tell whether it has worked, the cart is read again before its next use. */
   async send<Reply, Before = void>(change: Omit<Change<Reply, Before>, 'about'>): Promise<Reply> {
-    const late = () => {
+    const late = (reply: Reply) => {
       void this.showLate();
-      change.late?.();
+      change.late?.(reply);
     };
     try {
       const reply = await this.changes.make({ ...change, about: ABOUT, late });

@@ -103,6 +103,7 @@ export class RepairRequests {
         const request = (await newestLikeIt()).find(({ id }) => !before.has(id));
         return request && { requestId: request.id, requestNumber: request.referenceId };
       },
+      isWantedOnce: true,
     });
   }
 
@@ -186,9 +187,11 @@ export class RepairRequests {
     };
     return this.changes.make({
       about: `order quote ${quote.id}`,
+      content: body,
       send: () => this.post<RepairOrderSubmitResult>('/Mobile/RepairSubmitOrder', body, LONG_REQUEST_TIME),
       find: async () => (await this.getProcessedRepairDetail(quote.id)).order,
       late: () => this.events.publish('webOrder:changed'),
+      isWantedOnce: true,
     });
   }
 
