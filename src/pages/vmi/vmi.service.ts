@@ -3,6 +3,7 @@ import { logFault } from '../../services/backend-error';
 import { isReplyLost } from '../../services/lost-reply';
 import { Messages } from '../../services/messages';
 import { Modals } from '../../services/modals';
+import type { VmiTransactionSettings } from '../../services/vmi-cache';
 import { DataAbstractionService } from './data-abstraction.service';
 import { VmiDrafts } from './vmi-drafts';
 import { isOrder } from './vmi-records';
@@ -49,6 +50,12 @@ export class VmiService {
   saveTransactionSettingsForSession(type: VmiOrderType, formData: VmiAccountFormData): void {
     const { jobNumber, poNumber, employeeNumber, notes } = formData;
     this.remembered.set(type, { jobNumber, poNumber, employeeNumber, notes });
+  }
+
+  /** The account's own values, for the next form of every kind: it no longer begins with what was entered last. */
+  async saveDefaultSettings(settings: VmiTransactionSettings): Promise<void> {
+    await this.data.saveVmiTransactionSettings(settings);
+    this.remembered.clear();
   }
 
   // What waits on the device

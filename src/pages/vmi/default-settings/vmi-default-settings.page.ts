@@ -13,6 +13,7 @@ import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { DataAbstractionService } from '../data-abstraction.service';
+import { VmiService } from '../vmi.service';
 
 /** What the forms before an account's orders begin with. */
 @Component({
@@ -52,6 +53,7 @@ export class VmiDefaultSettingsPage implements OnInit {
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly stack = injectPageStack();
+  private readonly vmi = inject(VmiService);
 
   /** Nothing can be saved over settings that nobody has seen. */
   protected readonly state = signal<'loading' | 'loaded' | 'failed'>('loading');
@@ -99,7 +101,7 @@ export class VmiDefaultSettingsPage implements OnInit {
       notes: notes?.trim(),
     };
     try {
-      await this.messages.whileLoading('Saving settings…', () => this.data.saveVmiTransactionSettings(settings));
+      await this.messages.whileLoading('Saving settings…', () => this.vmi.saveDefaultSettings(settings));
     } catch (error) {
       const message = failureText(error, 'The settings could not be saved. Please try again.');
       await this.messages.alert({ message });
