@@ -15,6 +15,8 @@ import { choicesOf, matchupFor, orderLineOf } from '../product-match';
 import { quantityProblem, stepped, withDigit, withoutDigit } from './quantity';
 
 const LONGEST_NOTE = 80;
+/** A tap so soon after a variant was added, in milliseconds, is still meant for that one. */
+const LATE_TAP = 1000;
 
 /** Takes how many of a product the user wants, and puts them into the cart: of several variants, one after the other. */
 @Component({
@@ -69,6 +71,7 @@ export class KeypadPage {
   protected readonly notes = linkedSignal(() => this.orderLine()?.notes ?? '');
   protected readonly problem = signal('');
   private isAdding = false;
+  private addedAt = -Infinity;
 
   protected selectVariant(variant: ProductVariant): void {
     this.variant.set(variant);
@@ -89,12 +92,13 @@ export class KeypadPage {
   }
 
   private enter(quantity: number): void {
+    this.addedAt = -Infinity;
     this.problem.set('');
     this.quantity.set(quantity);
   }
 
   protected async addToOrder(): Promise<void> {
-    if (this.isAdding) return;
+    if (this.isAdding || Date.now() - this.addedAt < LATE_TAP) return;
     const problem = quantityProblem(this.quantity(), this.minimum(), this.multiple());
     this.problem.set(problem);
     if (problem) return this.quantity.set(0);
@@ -127,8 +131,10 @@ export class KeypadPage {
     const isNoted = await this.messages.whileLoading('Adding to cart…', () =>
       this.cart.add(line, this.matchup(), this.offer()),
     );
-    if (variant) this.builder().added.update((added) => ({ ...added, [variant.Id]: quantity }));
-    else void this.stack.close();
+    if (variant) {
+      this.addedAt = Date.now();
+      this.builder().added.update((added) => ({ ...added, [variant.Id]: quantity }));
+    } else void this.stack.close();
     if (isNoted) void this.messages.toast({ message: 'Product added to order.', duration: 5000, buttons: ['OK'] });
     else
       void this.messages.alert({
