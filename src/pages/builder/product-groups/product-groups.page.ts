@@ -110,6 +110,7 @@ export class ProductGroupsPage {
 
   protected showRelated(name: string): void {
     this.hint().fade();
+    for (const column of this.area()?.nativeElement.parentElement?.children ?? []) column.scrollTop = 0;
     this.category.set(this.find(name)!);
   }
 
