@@ -56,6 +56,10 @@ it.each([
   expect(isCategoryFound(category, term)).toBe(term.trim() !== '');
 });
 
+it('finds a category while a blank is all that has been typed', () => {
+  expect(['Building Wire', 'Wire'].map((Name) => isCategoryFound({ Name }, ' '))).toEqual([true, false]);
+});
+
 it('has a product of the catalog for complete choices only', () => {
   expect(matchupFor(thin, category, { Size: '12', Color: 'Blue' })?.CatalogNumber).toBe('T-12-B');
   expect(matchupFor(thin, category, { Size: '12' })).toBeUndefined();

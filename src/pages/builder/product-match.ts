@@ -69,18 +69,21 @@ function narrowed(
     .filter(({ Products }) => Products.length);
 }
 
-/** Whether a term finds the category, by whatever is in it. */
-export function isCategoryFound({ Name, ProductGroups = [] }: BuilderCategory, term: string): boolean {
+/** Whether a term finds the category, by whatever is in it. A blank is found in names: more words may follow. */
+export function isCategoryFound(
+  { Name, ProductGroups = [] }: Pick<BuilderCategory, 'Name' | 'ProductGroups'>,
+  term: string,
+): boolean {
+  const isNamed = (named: { Name?: string }) => !!named.Name?.toLowerCase().includes(term.toLowerCase());
   return (
     !term ||
-    contains(Name, term) ||
+    isNamed({ Name }) ||
     ProductGroups.some(
       (group) =>
-        contains(group.Name, term) ||
+        isNamed(group) ||
         group.Products.some(
           (product) =>
-            contains(product.Name, term) ||
-            product.ProductMatchups?.some(({ CatalogNumber }) => contains(CatalogNumber, term)),
+            isNamed(product) || product.ProductMatchups?.some(({ CatalogNumber }) => contains(CatalogNumber, term)),
         ),
     )
   );

@@ -3,7 +3,6 @@ import { IonContent } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { afterTyping } from '../../../components/search-field/after-typing';
 import { SearchFieldComponent } from '../../../components/search-field/search-field.component';
-import { StringUtil } from '../../../models/string-util';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
@@ -69,7 +68,7 @@ export class ProductConfigWrapperPage {
   );
   protected readonly wireReels = computed(() => {
     const reels = this.stack.has('WireReelSelectionPage') ? this.builder()?.wireReels : undefined;
-    return !this.term() || StringUtil.lowercaseContains(reels?.Name, this.term()) ? reels : undefined;
+    return reels && isCategoryFound({ Name: reels.Name }, this.term()) ? reels : undefined;
   });
 
   constructor() {
