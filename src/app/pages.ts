@@ -207,6 +207,20 @@ export const pages = {
     import('../pages/tools/tool-filter/vmi-tool-list-filter.page').then((m) => m.VmiToolListFilterPage),
   VmiToolDetailPage: () => import('../pages/tools/tool-detail/vmi-tool-detail.page').then((m) => m.VmiToolDetailPage),
   VmiAddToolPage: () => import('../pages/tools/add-tool/vmi-add-tool.page').then((m) => m.VmiAddToolPage),
+  VmiToolCheckInOutCatalogSelectPage: () =>
+    import('../pages/tools/catalog-select/vmi-tool-check-in-out-catalog-select.page').then(
+      (m) => m.VmiToolCheckInOutCatalogSelectPage,
+    ),
+  VmiToolCheckInOutBrowsePage: () =>
+    import('../pages/tools/browse/vmi-tool-check-in-out-browse.page').then((m) => m.VmiToolCheckInOutBrowsePage),
+  VmiToolManagerReportsLandingPage: () =>
+    import('../pages/tools/reports-landing/vmi-tool-manager-reports-landing.page').then(
+      (m) => m.VmiToolManagerReportsLandingPage,
+    ),
+  VmiToolsOverdueCatalogsPage: () =>
+    import('../pages/tools/report-catalogs/vmi-tools-overdue-catalogs.page').then((m) => m.VmiToolsOverdueCatalogsPage),
+  VmiToolsOverdueListPage: () =>
+    import('../pages/tools/report-list/vmi-tools-overdue-list.page').then((m) => m.VmiToolsOverdueListPage),
 
   AccountPage: () => import('../pages/account/account/account.page').then((m) => m.AccountPage),
   MyProfilePage: () => import('../pages/account/my-profile/my-profile.page').then((m) => m.MyProfilePage),

@@ -19,6 +19,7 @@ import type {
   VmiToolCatalog,
   VmiToolImage,
 } from './tool-records';
+import type { VmiToolReportEntry } from './tool-report';
 
 /** The part of a list that a request asks for. */
 interface Part {
@@ -216,6 +217,24 @@ export class ToolRequests {
     });
     await this.backend.apex('POST', '/Mobile/UploadVmiToolImage', { imageUploadRequestString }, LONG_REQUEST_TIME);
     this.events.publish('tools:changed', 'tool');
+  }
+
+  // Reports
+
+  async getToolsReport(
+    service: string,
+    { pcAccountNumber }: AccountSummary,
+    catalogId: string,
+    { pageSize, pageNumber, sortDir, sortBy }: Part & NullableSorting,
+  ): Promise<VmiToolReportEntry[]> {
+    return this.list(service, {
+      ...{ accountFilter: pcAccountNumber, catalogId, pageSize, pageNumber, sortDir, sortBy },
+      ...{ locationId: this.location(), customerId: await this.customerId() },
+    });
+  }
+
+  async countReportRows(service: string, account: AccountSummary, catalogId: string): Promise<number> {
+    return (await everyPage((part) => this.getToolsReport(service, account, catalogId, part))).length;
   }
 
   private async customerId(): Promise<string> {

@@ -7,7 +7,7 @@ import type { VmiAccount } from '../../models/vmi-account';
 type Text = string | null;
 type Count = number | null;
 
-interface ReportEntry {
+export interface ReportEntry {
   mfrCode?: Text;
   catalogNumber?: Text;
 }
@@ -67,6 +67,7 @@ export interface ScanInOutEntry extends Movement {
 export interface ReportLine {
   label?: string;
   value: string;
+  classes?: string;
 }
 
 export interface ReportRow {
@@ -80,12 +81,12 @@ export interface ReportRow {
 
 type Hidden = Pick<VmiAccount, 'HideMinMaxQty' | 'HideQtyOrdered'>;
 
-const line = (label: string, value: unknown): ReportLine => ({
+export const line = (label: string, value: unknown): ReportLine => ({
   label,
   value: String(StringUtil.formatValueDisplay(value)),
 });
-const titleOf = ({ mfrCode, catalogNumber }: ReportEntry) => `${mfrCode ?? ''} ${catalogNumber ?? ''}`.trim();
-const when = (isShown: unknown, ...lines: ReportLine[]) => (isShown ? lines : []);
+export const titleOf = ({ mfrCode, catalogNumber }: ReportEntry) => `${mfrCode ?? ''} ${catalogNumber ?? ''}`.trim();
+export const when = (isShown: unknown, ...lines: ReportLine[]) => (isShown ? lines : []);
 const customLines = ({ customFieldEntries }: Movement) =>
   customFieldEntries.map(([name, value]) => ({ label: `${name}:`, value }));
 const dateText = (date: Text | undefined, ...patterns: string[]) =>

@@ -55,6 +55,11 @@ export class VmiToolManagerLandingPage {
           this.follow(this.stack.open('VmiToolCheckInOutLandingPage', { account, mode: 'maintenance' })),
       },
       {
+        label: 'Reports',
+        icon: 'zuv-table',
+        destination: () => this.stack.open('VmiToolManagerReportsLandingPage', { account }),
+      },
+      {
         label: 'Offline Tool Transactions',
         icon: 'zuv-offline',
         isOfflineEnabled: true,

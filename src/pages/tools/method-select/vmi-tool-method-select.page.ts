@@ -34,8 +34,19 @@ export class VmiToolMethodSelectPage {
         ? 'Scan the barcodes of tools to add to your list.'
         : 'Scan the barcodes of your checked out tools.',
       isOfflineEnabled: true,
-      destination: () =>
-        this.stack.open('VmiToolCheckInOutScanPage', { type: this.type(), accountId: this.account().id! }),
+      destination: () => this.stack.open('VmiToolCheckInOutScanPage', this.params()),
+    },
+    {
+      icon: 'zuv-list',
+      label: 'Browse Tool Catalog',
+      description: this.out()
+        ? 'Search your tool catalog to add tools to your list.'
+        : 'Search your list of checked out tools and select the ones to check in.',
+      destination: () => this.stack.open('VmiToolCheckInOutCatalogSelectPage', this.params()),
     },
   ]);
+
+  private params() {
+    return { type: this.type(), accountId: this.account().id! };
+  }
 }

@@ -1,19 +1,20 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, input } from '@angular/core';
 import type { OnInit } from '@angular/core';
-import { NgTemplateOutlet } from '@angular/common';
 import { FilteredList } from '../../../components/long-list/filtered-list';
 import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
 import type { Place, RowsPage } from '../../../components/long-list/paged-list';
+import { readOn } from '../../../components/long-list/read-on';
 import type { AccountSummary } from '../../../models/account-summary';
 import type { VmiAccount } from '../../../models/vmi-account';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
+import { ReportEntryComponent } from '../report-entry.component';
 import { ReportRequests } from '../report-requests';
 import type { VmiReportFilter } from '../report-requests';
 import { inventoryRow, isWanted, scanRow, transactionRow, usageRow } from '../report-rows';
-import type { ReportRow, TransactionHistoryEntry } from '../report-rows';
+import type { ReportRow } from '../report-rows';
 import { VmiAccounts } from '../vmi-accounts';
 
 const reports = {
@@ -42,10 +43,9 @@ export type ReportName = keyof typeof reports;
 /** A report on the stock that the distributor manages for an account. */
 @Component({
   selector: 'page-vmi-report',
-  imports: [ListPageComponent, ListRowDirective, LongListComponent, NgTemplateOutlet],
+  imports: [ListPageComponent, ListRowDirective, LongListComponent, ReportEntryComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './vmi-report.page.html',
-  styleUrl: './vmi-report.page.scss',
 })
 export class VmiReportPage implements OnInit {
   readonly report = input.required<ReportName>();
@@ -99,21 +99,11 @@ export class VmiReportPage implements OnInit {
           rows: (await this.requests.getVmiProductUsageReports(page, filter)).map((each) => usageRow(each, hidden)),
         };
       case 'transactions': {
-        const { entries, next } = await this.findTransactions(Number(place.more ?? 1), filter);
-        return { rows: entries.map((each) => transactionRow(each, hidden, account)), more: String(next) };
+        const read = (each: number) => this.requests.getVmiTransactionHistoryReports(each, filter);
+        const isAwaited = () => !this.destroyRef.destroyed && this.list.filter() === filter;
+        const found = await readOn(place, read, (entry) => isWanted(entry, filter), isAwaited);
+        return { ...found, rows: found.rows.map((each) => transactionRow(each, hidden, account)) };
       }
     }
-  }
-
-  /** Reads on until something matches or the report ends, but not for a user who has left or filtered anew. */
-  private async findTransactions(
-    page: number,
-    filter: VmiReportFilter,
-  ): Promise<{ entries: TransactionHistoryEntry[]; next: number }> {
-    const all = await this.requests.getVmiTransactionHistoryReports(page, filter);
-    const entries = all.filter((entry) => isWanted(entry, filter));
-    const isAwaited = !this.destroyRef.destroyed && this.list.filter() === filter;
-    if (!all.length || entries.length || !isAwaited) return { entries, next: page + 1 };
-    return this.findTransactions(page + 1, filter);
   }
 }
