@@ -317,6 +317,7 @@ export const pages = {
   WireReelSelectionPage: () => import('../pages/reels/reels.pages').then((m) => m.WireReelSelectionPage),
   WireReelNewPage: () => import('../pages/reels/reels.pages').then((m) => m.WireReelNewPage),
   WireReelEditPage: () => import('../pages/reels/reels.pages').then((m) => m.WireReelEditPage),
+  SingleReelEditPage: () => import('../pages/reels/reels.pages').then((m) => m.SingleReelEditPage),
   WireReelEditAlertPage: () => import('../pages/reels/reels.pages').then((m) => m.WireReelEditAlertPage),
 
   ContactPage: () => import('../pages/contact/contact/contact.page').then((m) => m.ContactPage),
@@ -335,7 +336,6 @@ declare module '../services/page-names' {
    * Links to these are written already, and appear once the page is built: then its name moves from here into the
    * table above, and the compiler compares its inputs with these parameters.
    */
-  interface PlannedPages {
-    SingleReelEditPage: { reelId: string };
-  }
+  // eslint-disable-next-line @typescript-eslint/no-empty-object-type
+  interface PlannedPages {}
 }

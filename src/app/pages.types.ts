@@ -3,7 +3,6 @@ import type { PageStack } from '../services/page-stack';
 import type {} from './pages';
 
 declare const stack: PageStack;
-const planned = 'SingleReelEditPage';
 
 /** Never runs: the compiler finds the faults. */
 export async function openPages(): Promise<Account | 'all' | undefined> {
@@ -21,13 +20,8 @@ export async function openPages(): Promise<Account | 'all' | undefined> {
   const note: number | undefined = await stack.open('ShoppingCartNotePage', { lsiCartLine: {} as never });
   void note;
 
-  // @ts-expect-error: a page that may not be built
-  await stack.open(planned, { reelId: '1' });
   // @ts-expect-error: a name that no list has
   stack.has('QuotesDetailPage');
-  if (stack.has(planned)) await stack.open(planned, { reelId: '1' });
-  // @ts-expect-error: a wrong parameter for it
-  if (stack.has(planned)) await stack.open(planned, { id: '1' });
 
   // @ts-expect-error: a result that the page doesn't name
   await (stack as PageStack<Account>).close('all');

@@ -52,16 +52,14 @@ import { parallelReelSummary, singleReelSummary } from './reel-summary';
           }
         </div>
         @if (builder()) {
-          @if (stack.has(editors[reel.kind])) {
-            <button
-              type="button"
-              class="link"
-              [attr.aria-label]="'Edit ' + reel.name"
-              (click)="editReel.emit({ page: editors[reel.kind], reelId: reel.id })"
-            >
-              Edit
-            </button>
-          }
+          <button
+            type="button"
+            class="link"
+            [attr.aria-label]="'Edit ' + reel.name"
+            (click)="editReel.emit({ page: editors[reel.kind], reelId: reel.id })"
+          >
+            Edit
+          </button>
           <button
             type="button"
             class="remove"
@@ -99,7 +97,7 @@ export class OrderContentsComponent {
 
   private readonly messages = inject(Messages);
   protected readonly order = inject(BuilderOrder);
-  protected readonly stack = injectPageStack();
+  private readonly stack = injectPageStack();
   protected readonly editors = { parallel: 'WireReelEditPage', single: 'SingleReelEditPage' } as const;
   protected readonly reels = computed(() => {
     const { parallelReels, singleReels } = this.order.contents();

@@ -34,7 +34,7 @@ import { ChangeDetectionStrategy, Component, input, model } from '@angular/core'
       flex: 1 1 auto;
       min-width: 48px;
       min-height: 48px;
-      padding: 0 10px;
+      padding: 0 6px;
       border: 1px solid var(--zuv-theme);
       border-radius: 8px;
       background: #fff;

@@ -15,14 +15,13 @@ export class ReelCart {
   private readonly store = inject(ReelStore);
 
   /** The user is told when it fails. */
-  async put<Kind extends ReelKind>(kind: Kind, reel: StoredReels[Kind]): Promise<void> {
-    const isKnown = !!(await this.store.find(kind, reel.id).catch(logFault));
+  async put<Kind extends ReelKind>(kind: Kind, reel: StoredReels[Kind], isKnown: boolean): Promise<void> {
     const message = isKnown ? `Updating ${kind} reel in cart…` : `Adding ${kind} reel to cart…`;
     await this.messages.whileLoading(message, async () => {
       await this.keep(kind, reel);
       if (kind === 'single') await this.cart.addSingleReelToCart(reel);
       else await this.cart.addParallelReelToCart(reel);
-      if (isKnown) await this.removeOutdated(reel.id);
+      await this.removeOutdated(reel.id);
       void this.active.refreshLines();
     });
   }

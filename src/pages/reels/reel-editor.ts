@@ -48,7 +48,7 @@ export class ReelEditor<Kind extends ReelKind> {
 
   async save(reel: StoredReels[Kind], isKnown: boolean): Promise<void> {
     try {
-      await this.cart.put(this.kind, reel);
+      await this.cart.put(this.kind, reel, isKnown);
     } catch {
       return; // the user has been told, and finds the reel as it was
     }

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input, model, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, input, model, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { FormRowComponent } from '../../components/form-row/form-row.component';
 import { isLightColor } from '../../models/color';
@@ -25,7 +25,7 @@ export class ReelFieldsComponent {
   readonly showsProblems = input(false);
   /** A control whose value comes from elsewhere. */
   readonly locked = input('');
-  readonly limitsLength = input(false);
+  readonly limitsLength = input(false, { transform: booleanAttribute });
   /** Where one colour is offered for several voltages: that of the colour tapped. */
   readonly voltage = model<string>();
 

@@ -67,7 +67,7 @@ export class ProductConfigWrapperPage {
     () => this.builder()?.categories.filter((category) => isCategoryFound(category, this.term())) ?? [],
   );
   protected readonly wireReels = computed(() => {
-    const reels = this.stack.has('WireReelSelectionPage') ? this.builder()?.wireReels : undefined;
+    const reels = this.builder()?.wireReels;
     return reels && isCategoryFound({ Name: reels.Name }, this.term()) ? reels : undefined;
   });
 
@@ -86,8 +86,7 @@ export class ProductConfigWrapperPage {
 
   protected async openWireReels(): Promise<void> {
     const hasReels = await this.reels.hasReels().catch(() => false);
-    const page = hasReels ? 'WireReelExistingReelListPage' : 'WireReelSelectionPage';
-    if (this.stack.has(page)) void this.stack.open(page);
+    void this.stack.open(hasReels ? 'WireReelExistingReelListPage' : 'WireReelSelectionPage');
   }
 
   /** The pages above may ask first what becomes of their work. */

@@ -53,6 +53,6 @@ export class MyOrderPage {
   protected async openReel(page: 'WireReelEditPage' | 'SingleReelEditPage', reelId: string): Promise<void> {
     const below = this.stack.below();
     await this.stack.closeModal();
-    if (below?.has(page)) await below.replaceAboveFirst(page, { reelId });
+    await below?.replaceAboveFirst(page, { reelId });
   }
 }

@@ -39,6 +39,6 @@ export class PbFullCartPage {
   }
 
   protected openReel(page: 'WireReelEditPage' | 'SingleReelEditPage', reelId: string): void {
-    if (this.stack.has(page)) void this.stack.replaceAboveFirst(page, { reelId });
+    void this.stack.replaceAboveFirst(page, { reelId });
   }
 }

@@ -99,6 +99,7 @@ export class WireReelNewPage {
       this.isRefused.set(true);
       this.focusFirstProblem();
     } else if (this.kind() === 'parallel') void this.stack.open('WireReelEditPage', { reelName, cellCount: count });
+    else void this.stack.open('SingleReelEditPage', { reelName, runCount: count });
   }
 
   private async findNumbers(): Promise<string[]> {

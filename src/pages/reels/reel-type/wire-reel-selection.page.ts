@@ -18,9 +18,7 @@ import type { ReelKind } from '../../builder/reel-records';
         <div>
           <h2>Would you like to build a single or parallel reel?</h2>
           <div class="kinds">
-            @if (stack.has('SingleReelEditPage')) {
-              <page-button inline outline label="Single" (buttonClick)="build('single')" />
-            }
+            <page-button inline outline label="Single" (buttonClick)="build('single')" />
             <page-button inline outline label="Parallel" (buttonClick)="build('parallel')" />
           </div>
         </div>
@@ -46,7 +44,7 @@ import type { ReelKind } from '../../builder/reel-records';
 })
 export class WireReelSelectionPage {
   private readonly events = injectEvents();
-  protected readonly stack = injectPageStack();
+  private readonly stack = injectPageStack();
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Product Builder Wire Reel Selection Page');
