@@ -38,6 +38,14 @@ export class VmiCache {
     return (await this.database.read(['vmi-work'], ({ store }) => store.count())) > 0;
   }
 
+  /** Whether a logout would delete something that is nowhere else. */
+  async hasUnsentWork(): Promise<boolean> {
+    const work = await this.database.read(['vmi-work'], ({ store }) => store.getAll());
+    return work.some((each) =>
+      each.state === 'draft' ? 'unsentSave' in each && !!each.unsentSave : each.state !== 'retired',
+    );
+  }
+
   async retrieveVmiTransactionSettings(): Promise<VmiTransactionSettings[]> {
     return (await this.store.read<VmiTransactionSettings[]>(SETTINGS_KEY)) ?? [];
   }

@@ -2,11 +2,13 @@ import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/c
 import { IonContent, IonIcon } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { logFault } from '../../../services/backend-error';
 import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import type { PlainLinkName } from '../../../services/page-names';
 import { injectPageStack } from '../../../services/page-stack';
+import { VmiCache } from '../../../services/vmi-cache';
 
 const rows: { page: PlainLinkName; icon: string; label: string }[] = [
   { page: 'MyProfilePage', icon: 'zuv-person', label: 'My Profile' },
@@ -53,6 +55,7 @@ export class AccountPage {
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
   private readonly stack = injectPageStack();
+  private readonly vmiCache = inject(VmiCache);
 
   protected readonly currentAccount = computed(() => {
     const account = this.generalData.getActiveAccount();
@@ -76,7 +79,13 @@ export class AccountPage {
       await this.messages.toast({ message: 'Your Account has been updated.', duration: 5000, buttons: ['OK'] });
   }
 
-  protected doLogout(): void {
+  protected async doLogout(): Promise<void> {
+    const question = {
+      header: 'Log out now?',
+      message: 'Some of your VMI work has not been submitted yet and is only on this device. Logging out deletes it.',
+    };
+    const losesWork = await this.vmiCache.hasUnsentWork().catch(logFault);
+    if (losesWork && !(await this.messages.confirm(question, 'Log Out', 'Cancel'))) return;
     this.events.publish('doLogout');
   }
 }
