@@ -80,7 +80,7 @@ const orderedLine = shape(lineMembers);
 const adjustedLine = shape({ ...lineMembers, AdjustmentType: oneOf('ScanIn', 'ScanOut') });
 type OrderedLine = ReturnType<typeof orderedLine>;
 
-/** What `Draft_Order__c` keeps of a line; other members are lost. */
+/** What `Draft_Order__c` keeps of a line: null where it has nothing. Other members are lost. */
 const draftLineMembers = [
   ...['CatalogNumber', 'CusPartNum', 'Description', 'IsActive', 'ItemNum', 'MaximumQty', 'MfrCode', 'MinimumQty'],
   ...['Price', 'QtyAvailable', 'QtyOrdered', 'QtyReplenished', 'SpecificationUrl', 'StockIndicator', 'VMIProductId'],
@@ -88,7 +88,7 @@ const draftLineMembers = [
   ...['AdjustmentType', 'BinLocation', 'lineNotes', 'sku'],
 ];
 const draftLine: Check<object> = (value) =>
-  Object.fromEntries(Object.entries(value as object).filter(([member]) => draftLineMembers.includes(member)));
+  Object.fromEntries(draftLineMembers.map((member) => [member, (value as Record<string, unknown>)[member] ?? null]));
 const catalogFilter = shape({
   pageNo: number,
   pageSize: number,

@@ -251,7 +251,9 @@ export class VmiPlaceOrderScanPage {
     const verified = new Map<VmiOrderLine, VmiOrderLine>();
     const look = async (line: VmiOrderLine) => {
       const product = await this.find(line.sku);
-      verified.set(line, product ? { ...product, ...line } : { ...line, failReason: 'fail' });
+      const { sku, QtyOrdered, lineNotes, AdjustmentType } = line; // a draft's copy has nulls for all the rest
+      const found = product && { ...product, sku, QtyOrdered, lineNotes, AdjustmentType };
+      verified.set(line, found ?? { ...line, failReason: 'fail' });
     };
     await Promise.allSettled(this.lines().filter(isUnverified).map(look));
     if (verified.size) this.lines.update((lines) => lines.map((line) => verified.get(line) ?? line));
