@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Account } from '../../models/general-data';
 import type { VmiAccount } from '../../models/vmi-account';
-import { logFault } from '../../services/backend-error';
+import { ExplainedFailure, logFault } from '../../services/backend-error';
 import { Changes, OutcomeUnknown } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
@@ -24,6 +24,13 @@ import { VmiWorkStore } from './vmi-work-store';
 
 /** What became of an order: the organisation has it, or it waits on the device for a connection. */
 export type Submission = 'sent' | 'queued';
+
+/** What it continues is done with: another window, or another device, was quicker. */
+export class DoneElsewhere extends ExplainedFailure {
+  constructor() {
+    super('This was submitted or deleted meanwhile, perhaps in another window.');
+  }
+}
 
 /** So few at once that the user's own requests get through between them. */
 const SETTINGS_AT_ONCE = 3;
@@ -87,7 +94,8 @@ export class DataAbstractionService {
 
   /**
    * Sends an order, or queues it without a connection. The draft or failed order that it continues is done with then.
-   * Fails with `OutcomeUnknown` if the answer was lost: the order may have arrived, and is among the failed ones.
+   * Fails with `DoneElsewhere` if that is so already, and with `OutcomeUnknown` if the answer was lost: the order may
+   * have arrived, and is among the failed ones.
    */
   async submitOrder(order: VmiOrderContent, continued?: string): Promise<Submission> {
     const customerId = await this.findCustomerId();
@@ -97,7 +105,7 @@ export class DataAbstractionService {
     }
     // The application may be closed before the answer comes. A device that can store nothing can order all the same.
     const failed = { state: 'failed', mayHaveArrived: true } as const;
-    const takeBack = await this.keep(order, failed, continued).catch(logFault);
+    const takeBack = await this.keep(order, failed, continued).catch(orAnyway);
     try {
       await orUnknown(this.requests.submitOrder(order, customerId));
     } catch (error) {
@@ -123,6 +131,7 @@ export class DataAbstractionService {
       await this.queue(transaction, continued);
       return 'queued';
     }
+    await this.checkOpen(continued);
     const refused = await this.changes.make({
       about: `tools of ${transaction.accountId}`,
       content: { ...transaction, tools: transaction.tools.map((tool) => ({ ...tool, toolImage: undefined })) },
@@ -136,15 +145,24 @@ export class DataAbstractionService {
   /** Needs a connection. Fails as `submitOrder` does. */
   async requestVmiQuote(order: VmiOrderContent, continued?: string): Promise<void> {
     const customerId = await this.requests.findCustomerId();
+    await this.checkOpen(continued);
     await orUnknown(this.requests.requestVmiQuote(order, customerId));
     await this.retire(continued);
   }
 
   /** Sends a failed order or tool transaction as it is. Needs a connection, and fails as `submitOrder` does. */
   async resubmit(failed: VmiWork): Promise<void> {
+    // Another window that shows it waits, and finds it gone.
+    await navigator.locks.request(`vmi-work ${failed.localOrderId}`, () => this.sendAgain(failed));
+  }
+
+  private async sendAgain(failed: VmiWork): Promise<void> {
     const customerId = await this.requests.findCustomerId();
     const { localOrderId } = failed;
-    await this.store.edit(localOrderId, { mayHaveArrived: true }); // the application may be closed before the answer comes
+    // The application may be closed before the answer comes.
+    await this.store.change((work) =>
+      work.set(localOrderId, { ...findOpen(work, localOrderId)!, mayHaveArrived: true }),
+    );
     let refused;
     try {
       refused = await orUnknown(this.requests.submit(failed, customerId));
@@ -158,6 +176,10 @@ export class DataAbstractionService {
       throw new Error('Some tools were refused');
     }
     await this.store.remove(localOrderId);
+  }
+
+  private async checkOpen(continued?: string): Promise<void> {
+    await this.store.change((work) => findOpen(work, continued)).catch(orAnyway);
   }
 
   /** Undefined without a connection: then nothing has been sent yet. */
@@ -178,14 +200,14 @@ export class DataAbstractionService {
   private async keep(
     content: VmiOrderContent | ToolTransactionContent,
     state: Pick<VmiWork, 'state' | 'mayHaveArrived'>,
-    continued = '',
+    continued?: string,
   ) {
     const localOrderId = crypto.randomUUID();
     const userId = this.generalData.getUser().Id;
     const localOrderDate = new Date().toISOString();
     const earlier = await this.store.change((work) => {
-      const earlier = work.get(continued);
-      retire(work, continued);
+      const earlier = findOpen(work, continued);
+      if (earlier) retire(work, earlier.localOrderId);
       work.set(localOrderId, { ...content, localOrderId, userId, localOrderDate, ...state });
       return earlier;
     });
@@ -195,7 +217,7 @@ export class DataAbstractionService {
         if (!withContinued || !earlier) return;
         // Its copy may have been deleted meanwhile: then it gets a new one.
         const isDraft = isOrder(earlier) && earlier.state === 'draft';
-        work.set(continued, isDraft ? { ...earlier, unsentSave: crypto.randomUUID() } : earlier);
+        work.set(earlier.localOrderId, isDraft ? { ...earlier, unsentSave: crypto.randomUUID() } : earlier);
       });
   }
 
@@ -216,15 +238,31 @@ export class DataAbstractionService {
     return this.drafts.save(order, draftFlow, continued);
   }
 
-  /** Brings the drafts on the device in line with the organisation's. */
+  /** Brings the drafts on the device in line with the organisation's, and what it lacks to the organisation. */
   async retrieveVmiDraftOrders(): Promise<void> {
-    if (this.requests.isReady()) await this.drafts.retrieve();
+    if (!this.requests.isReady()) return;
+    await this.drafts.retrieve();
+    this.drafts.synchroniseLater();
   }
 
   /** Fails, and keeps the draft, while its copy in the organisation can't be deleted. */
   deleteDraftOrder(localOrderId: string): Promise<void> {
     return this.drafts.delete(localOrderId);
   }
+}
+
+/** What an order continues, if anything. Ordering it twice must not happen by mistake. */
+function findOpen(work: Map<string, VmiWork>, localOrderId?: string): VmiWork | undefined {
+  if (!localOrderId) return undefined;
+  const found = work.get(localOrderId);
+  if (!found || found.state === 'retired') throw new DoneElsewhere();
+  return found;
+}
+
+/** A device that can store nothing can order all the same. */
+function orAnyway(error: unknown): undefined {
+  if (error instanceof DoneElsewhere) throw error;
+  return logFault(error);
 }
 
 /** Nothing tells whether an order has arrived: it may take some time to appear among the others. */

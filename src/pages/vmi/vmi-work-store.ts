@@ -1,4 +1,5 @@
 import { Injectable, inject, signal } from '@angular/core';
+import { logFault } from '../../services/backend-error';
 import { DeviceDatabase } from '../../services/device-database';
 import { GeneralDataService } from '../../services/general-data.service';
 import { isOrder } from './vmi-records';
@@ -16,6 +17,12 @@ export class VmiWorkStore {
   private readonly database = inject(DeviceDatabase);
   private readonly generalData = inject(GeneralDataService);
   private readonly all = signal<readonly VmiWork[] | undefined>(undefined);
+
+  private readonly otherWindows = new BroadcastChannel('vmi-work');
+
+  constructor() {
+    this.otherWindows.onmessage = () => void (this.isLoaded() && this.load().catch(logFault));
+  }
 
   /** Until it has been read once, the lists are empty without saying anything. */
   readonly isLoaded = () => this.all() !== undefined;
@@ -56,16 +63,18 @@ export class VmiWorkStore {
    */
   async change<Result>(edit: (work: Map<string, VmiWork>) => Result): Promise<Result> {
     const userId = this.generalData.getUser().Id;
-    const { work, result } = await this.database.change(['vmi-work'], async ({ store }) => {
+    const { work, result, isChanged } = await this.database.change(['vmi-work'], async ({ store }) => {
       const before = (await store.getAll()).filter((each) => each.userId === userId);
       const work = new Map(before.map((each) => [each.localOrderId, each]));
       const result = edit(work);
-      await Promise.all([
+      const changes = [
         ...[...work.values()].filter((each) => !before.includes(each)).map((each) => store.put(each)),
         ...before.filter((each) => !work.has(each.localOrderId)).map((each) => store.delete(each.localOrderId)),
-      ]);
-      return { work, result };
+      ];
+      await Promise.all(changes);
+      return { work, result, isChanged: changes.length > 0 };
     });
+    if (isChanged) this.otherWindows.postMessage('changed');
     this.all.set([...work.values()]);
     return result;
   }

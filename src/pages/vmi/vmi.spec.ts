@@ -9,7 +9,8 @@ import { DeviceUtil } from '../../services/device-util';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
 import { Modals } from '../../services/modals';
-import { DataAbstractionService } from './data-abstraction.service';
+import { VmiCache } from '../../services/vmi-cache';
+import { DataAbstractionService, DoneElsewhere } from './data-abstraction.service';
 import type { DraftOrder } from './draft-order';
 import type { ParsedVmiOrder, VmiOrderContent } from './vmi-records';
 import { VmiService } from './vmi.service';
@@ -192,6 +193,21 @@ describe('the queue', () => {
     expect([orders, poNumbers('queued')]).toEqual([[], ['A']]);
   });
 
+  it('tells before a logout whether that would lose anything', async () => {
+    const losesWork = () => TestBed.inject(VmiCache).hasUnsentWork();
+    const draft = await data.saveDraftOrder(order('A'), 'Scan');
+    expect(await losesWork()).toBe(false);
+    isOnline.set(false);
+    await data.saveDraftOrder(order('B'), 'Scan', draft.localOrderId);
+    expect(await losesWork()).toBe(true);
+    await data.submitOrder(order('B'), draft.localOrderId);
+    expect(await losesWork()).toBe(true);
+    await service.submitOfflineOrders();
+    isOnline.set(true);
+    await service.submitOfflineOrders();
+    expect(await losesWork()).toBe(false);
+  });
+
   it('ends at a logout, after which nothing comes back', async () => {
     await queue('A', 'B');
     answer = async (request) => {
@@ -246,6 +262,26 @@ describe('an order on screen', () => {
     isOnline.set(false);
     await data.submitOrder(order('B2'), b.localOrderId);
     expect([orders, poNumbers('failed'), poNumbers('queued')]).toEqual([['B', 'A'], [], ['B2']]);
+  });
+});
+
+describe('an order that another window still shows', () => {
+  it('is not sent again from there, but by who insists', async () => {
+    await queue('A');
+    answer = (request) => (request === 'customer' ? 'taken' : 'refused');
+    await service.submitOfflineOrders();
+    answer = () => undefined;
+    const [failed] = store.orders('failed');
+    const twice = await Promise.allSettled([data.resubmit(failed), data.resubmit(failed)]);
+    expect(twice.map(({ status }) => status)).toEqual(['fulfilled', 'rejected']);
+
+    const draft = await data.saveDraftOrder(order('B'), 'Scan');
+    await data.submitOrder(order('B'), draft.localOrderId);
+    await expect(data.submitOrder(order('B'), draft.localOrderId)).rejects.toBeInstanceOf(DoneElsewhere);
+    await expect(data.requestVmiQuote(order('B'), draft.localOrderId)).rejects.toBeInstanceOf(DoneElsewhere);
+    isOnline.set(false);
+    await expect(data.submitOrder(order('B'), draft.localOrderId)).rejects.toBeInstanceOf(DoneElsewhere);
+    expect([orders, poNumbers('queued', 'failed')]).toEqual([['A', 'B'], []]);
   });
 });
 

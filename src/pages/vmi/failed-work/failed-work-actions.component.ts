@@ -1,13 +1,12 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
-import { logFault } from '../../../services/backend-error';
-import { OutcomeUnknown } from '../../../services/changes';
+import { ExplainedFailure, logFault } from '../../../services/backend-error';
 import { DeviceUtil } from '../../../services/device-util';
 import { isReplyLost } from '../../../services/lost-reply';
 import { Messages } from '../../../services/messages';
 import { NetworkService } from '../../../services/network.service';
 import { injectPageStack } from '../../../services/page-stack';
-import { DataAbstractionService } from '../data-abstraction.service';
+import { DataAbstractionService, DoneElsewhere } from '../data-abstraction.service';
 import { submittingTexts } from '../order-in-progress';
 import { isOrder } from '../vmi-records';
 import type { VmiWork } from '../vmi-records';
@@ -84,13 +83,14 @@ export class FailedWorkActionsComponent {
     try {
       await this.messages.whileLoading(submittingTexts[work.type], () => this.data.resubmit(work));
     } catch (error) {
-      const isRefused = !(error instanceof OutcomeUnknown) && !isReplyLost(error);
+      const isRefused = !(error instanceof ExplainedFailure) && !isReplyLost(error);
       const { thing, invalid } = this.texts();
       await this.messages.alert({
         header: `Couldn't Submit ${thing}`,
         message: isRefused ? invalid : (error as Error).message,
         buttons: ['Close'],
       });
+      if (error instanceof DoneElsewhere) await this.stack.close();
       return;
     }
     await this.stack.close('submitted');

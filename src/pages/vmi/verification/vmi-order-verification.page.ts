@@ -11,7 +11,7 @@ import { DeviceUtil } from '../../../services/device-util';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { DataAbstractionService } from '../data-abstraction.service';
+import { DataAbstractionService, DoneElsewhere } from '../data-abstraction.service';
 import type { OrderInProgress } from '../order-in-progress';
 import type { KeptList } from '../offline-orders/vmi-offline-orders.page';
 import { submittingTexts } from '../order-in-progress';
@@ -129,7 +129,13 @@ export class VmiOrderVerificationPage {
       return result;
     } catch (error) {
       if (error instanceof OutcomeUnknown) return 'unknown';
-      await this.messages.alert({ message: 'There was an error submitting your order. Please try again later.' });
+      const isDone = error instanceof DoneElsewhere;
+      if (isDone) this.order().kept.set(undefined); // from here on it is an order of its own
+      await this.messages.alert({
+        message: isDone
+          ? `${error.message} If you want to order the same once more, submit it again.`
+          : 'There was an error submitting your order. Please try again later.',
+      });
       return undefined;
     }
   }
