@@ -6,6 +6,7 @@ import { BackendClient } from '../../services/backend-client';
 import { Changes } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
+import { Messages } from '../../services/messages';
 import { ActiveCart } from '../cart/active-cart';
 
 /** A saved address as the user fills it in, in the order in which it is sent. */
@@ -46,6 +47,7 @@ export class AccountRequests {
   private readonly changes = inject(Changes);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
 
   /** Makes another account the active one; the cart comes along, without what was quoted for the old account. */
   async changeAccount(newAccountId: string): Promise<void> {
@@ -60,6 +62,9 @@ export class AccountRequests {
         content: ['account', newAccountId],
         send: () => this.backend.apex<AccountReply>('POST', '/Mobile/ChangeAccount', body()),
         find: () => this.findChangedAccount(newAccountId),
+        late: ({ activeAccount: { Account_Name__c: name } }) => {
+          void this.messages.alert({ message: `Your account has been changed after all. It is now ${name}.` });
+        },
       });
       this.generalData.setActiveAccount(activeAccount);
       this.generalData.setActiveCart(currentCart);
