@@ -161,7 +161,7 @@ describe('when the reply to a change is lost', () => {
     stored.lines = [...before, line('c')];
     await vi.advanceTimersByTimeAsync(2000);
     await waiting[2].answer({ currentCart: { Id: 'c' } });
-    expect(published).toContainEqual(expect.stringContaining('has arrived after all'));
+    expect(published).toContainEqual(expect.stringContaining('has reached your cart after all'));
   });
 
   it('says so when nobody can tell', async () => {

@@ -56,9 +56,8 @@ export interface ReorderReply {
   errorMessages?: string[];
 }
 
-/** With a quote, the account may have changed, too. */
-const ADDED_LATE =
-  'What seemed not to have been added to your cart has arrived after all. Please check your cart before you order.';
+/** For whoever was told that it has failed, and may be about to order without it. */
+const ADDED_LATE = 'What you added has reached your cart after all. Please check it before you order.';
 
 /** A change of one line says which form of the reply it understands. */
 const VERSION = '1';
@@ -178,7 +177,7 @@ export class CartRequests {
         const { contents, lines } = await this.active.readStored();
         return before.id === this.active.id && hasGrown(before.lines, lines) ? replyOf(contents) : undefined;
       },
-      late: () => void this.messages.alert({ message: ADDED_LATE }),
+      late: () => void this.showAdded(ADDED_LATE, 10_000),
     });
   }
 
