@@ -77,6 +77,13 @@ function topOverlay(): Overlay | undefined {
   const overlays = document.querySelectorAll<Overlay>(
     'ion-modal, ion-alert, ion-popover, ion-loading, ion-action-sheet',
   );
-  const shown = [...overlays].filter((overlay) => !overlay.classList.contains('overlay-hidden'));
+  const shown = [...overlays].filter(
+    (overlay) => !overlay.classList.contains('overlay-hidden') && !isFadingIndicator(overlay),
+  );
   return shown.sort((a, b) => Number(getComputedStyle(b).zIndex) - Number(getComputedStyle(a).zIndex))[0];
+}
+
+/** Taps get through it to the page, so Back does, too. */
+function isFadingIndicator(overlay: HTMLElement): boolean {
+  return overlay.localName === 'ion-loading' && overlay.style.pointerEvents === 'none';
 }

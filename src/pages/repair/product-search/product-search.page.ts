@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, OnInit, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
@@ -59,6 +59,7 @@ export class RepairWarrantyAddProductSearchPage implements OnInit {
   /** The code as the catalog knows it. */
   readonly upc = input.required<string>();
 
+  private readonly destroyRef = inject(DestroyRef);
   private readonly events = injectEvents();
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
@@ -89,7 +90,7 @@ export class RepairWarrantyAddProductSearchPage implements OnInit {
   protected async searchProducts(): Promise<void> {
     this.searched = this.searchTerm();
     await this.search.search();
-    if (this.search.state() !== 'idle' || this.search.rows().length) return;
+    if (this.destroyRef.destroyed || this.search.state() !== 'idle' || this.search.rows().length) return;
     const message = 'Item not found. Please manually enter product information';
     await (await this.messages.alert({ message })).onDidDismiss();
     await this.stack.close();
