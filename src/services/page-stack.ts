@@ -14,6 +14,8 @@ type Way = 'page' | 'first' | 'modal';
 const openings = new WeakMap<IonNav, { settled?: Promise<unknown> }>();
 /** Stacks whose pages are being asked whether the user may leave. */
 const asking = new WeakSet<IonNav>();
+/** Stacks in which a page gives way to the next, such as a form that was sent: it is no longer there to go back from. */
+const replacing = new WeakSet<IonNav>();
 
 /** What the stack stands in: a tab or a modal. */
 export abstract class StackFrame {
@@ -83,7 +85,7 @@ export class PageStack<Result = unknown> {
    * after saving, is `close`.
    */
   async goBack(way: Way = 'page'): Promise<void> {
-    if (this.hasLeft || asking.has(this.nav)) return;
+    if (this.hasLeft || asking.has(this.nav) || replacing.has(this.nav)) return;
     asking.add(this.nav);
     try {
       const { pages, index } = await this.place();
@@ -267,13 +269,18 @@ export class PageStack<Result = unknown> {
   }
 
   private async replaceFrom(index: number, name: string, params?: Params): Promise<void> {
-    const page = await this.push(name, params);
-    if (!page) return;
-    const { pages } = await this.place();
-    const count = pages.indexOf(page) - index;
-    if (count < 1) return;
-    callOf(pages[index]).answer(callOf(page).result);
-    await this.nav.removeIndex(index, count);
+    replacing.add(this.nav);
+    try {
+      const page = await this.push(name, params);
+      if (!page) return;
+      const { pages } = await this.place();
+      const count = pages.indexOf(page) - index;
+      if (count < 1) return;
+      callOf(pages[index]).answer(callOf(page).result);
+      await this.nav.removeIndex(index, count);
+    } finally {
+      replacing.delete(this.nav);
+    }
   }
 
   private async setRoot(name: string, params?: Params): Promise<void> {
