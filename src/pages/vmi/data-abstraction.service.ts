@@ -20,7 +20,7 @@ import type {
   VmiWork,
 } from './vmi-records';
 import { VmiRequests, mustWait } from './vmi-requests';
-import { VmiWorkStore } from './vmi-work-store';
+import { VmiWorkStore, whileOnScreen } from './vmi-work-store';
 
 /** What became of an order: the organisation has it, or it waits on the device for a connection. */
 export type Submission = 'sent' | 'queued';
@@ -103,16 +103,20 @@ export class DataAbstractionService {
       await this.queue(order, continued);
       return 'queued';
     }
-    // The application may be closed before the answer comes. A device that can store nothing can order all the same.
-    const failed = { state: 'failed', mayHaveArrived: true } as const;
-    const takeBack = await this.keep(order, failed, continued).catch(orAnyway);
-    try {
-      await orUnknown(this.requests.submitOrder(order, customerId));
-    } catch (error) {
-      if (!(error instanceof OutcomeUnknown)) await takeBack?.({ withContinued: true });
-      throw error;
-    }
-    await takeBack?.().catch(logFault);
+    const localOrderId = crypto.randomUUID();
+    await whileOnScreen(localOrderId, async () => {
+      // The application may be closed before the answer comes. A device that can store nothing can order all the same.
+      const takeBack = await this.keep(order, { state: 'sending' }, continued, localOrderId).catch(orAnyway);
+      try {
+        await orUnknown(this.requests.submitOrder(order, customerId));
+      } catch (error) {
+        if (error instanceof OutcomeUnknown)
+          await this.store.edit(localOrderId, { state: 'failed', mayHaveArrived: true }).catch(logFault);
+        else await takeBack?.({ withContinued: true });
+        throw error;
+      }
+      await takeBack?.().catch(logFault);
+    });
     if (continued) this.drafts.synchroniseLater();
     return 'sent';
   }
@@ -153,7 +157,7 @@ export class DataAbstractionService {
   /** Sends a failed order or tool transaction as it is. Needs a connection, and fails as `submitOrder` does. */
   async resubmit(failed: VmiWork): Promise<void> {
     // Another window that shows it waits, and finds it gone.
-    await navigator.locks.request(`vmi-work ${failed.localOrderId}`, () => this.sendAgain(failed));
+    await whileOnScreen(failed.localOrderId, () => this.sendAgain(failed));
   }
 
   private async sendAgain(failed: VmiWork): Promise<void> {
@@ -201,8 +205,8 @@ export class DataAbstractionService {
     content: VmiOrderContent | ToolTransactionContent,
     state: Pick<VmiWork, 'state' | 'mayHaveArrived'>,
     continued?: string,
+    localOrderId: string = crypto.randomUUID(),
   ) {
-    const localOrderId = crypto.randomUUID();
     const userId = this.generalData.getUser().Id;
     const localOrderDate = new Date().toISOString();
     const earlier = await this.store.change((work) => {

@@ -11,6 +11,13 @@ declare module '../../services/device-database' {
   }
 }
 
+const lockOf = (localOrderId: string) => `vmi-work ${localOrderId}`;
+
+/** Sends a record while the user waits for it; one at a time, in all windows. */
+export async function whileOnScreen(localOrderId: string, send: () => Promise<void>): Promise<void> {
+  await navigator.locks.request(lockOf(localOrderId), send);
+}
+
 /** The signed-in user's work on this device: what waits for a connection, what has failed, and drafts. */
 @Injectable({ providedIn: 'root' })
 export class VmiWorkStore {
@@ -77,6 +84,20 @@ export class VmiWorkStore {
     if (isChanged) this.otherWindows.postMessage('changed');
     this.all.set([...work.values()]);
     return result;
+  }
+
+  /** Nobody knows whether the organisation has what was being sent when the application was closed. */
+  async findInterrupted(): Promise<VmiWork[]> {
+    const sending = await this.change((work) => [...work.values()].filter(({ state }) => state === 'sending'));
+    const { held = [] } = await navigator.locks.query(); // after the records: each has its lock before it is stored
+    const isInterrupted = ({ localOrderId }: VmiWork) => !held.some(({ name }) => name === lockOf(localOrderId));
+    return this.change((work) => {
+      const interrupted = sending
+        .filter(isInterrupted)
+        .filter(({ localOrderId }) => work.get(localOrderId)?.state === 'sending');
+      for (const each of interrupted) work.set(each.localOrderId, { ...each, state: 'failed', mayHaveArrived: true });
+      return interrupted;
+    });
   }
 
   private list(states: WorkState[]): VmiWork[] {

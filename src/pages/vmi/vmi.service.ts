@@ -82,7 +82,7 @@ export class VmiService {
   private async run(): Promise<void> {
     clearTimeout(this.retry);
     if (!this.requests.isReady()) return;
-    const failed = await this.findInterrupted();
+    const failed = await this.store.findInterrupted();
     let isAnswered = true;
     try {
       for (let work; isAnswered && (work = await this.next());) {
@@ -95,15 +95,6 @@ export class VmiService {
     }
     if (isAnswered) await this.drafts.synchronise();
     else if (this.requests.isReady()) this.retry = setTimeout(() => void this.submitOfflineOrders(), RETRY_PAUSE);
-  }
-
-  /** Nobody knows whether the organisation has what was being sent when the application was closed. */
-  private findInterrupted(): Promise<VmiWork[]> {
-    return this.store.change((work) => {
-      const interrupted = [...work.values()].filter(({ state }) => state === 'sending');
-      for (const each of interrupted) work.set(each.localOrderId, { ...each, state: 'failed', mayHaveArrived: true });
-      return interrupted;
-    });
   }
 
   /** The oldest that waits. */

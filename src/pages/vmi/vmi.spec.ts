@@ -32,6 +32,7 @@ let token: string;
 let toasts: string[];
 const isOnline = signal(true);
 const turns = new Map<string, Promise<unknown>>();
+const held = new Set<string>();
 
 async function ask(request: string, work: () => unknown): Promise<unknown> {
   log.push(request);
@@ -76,6 +77,7 @@ let store: VmiWorkStore;
 function start(): void {
   TestBed.resetTestingModule();
   turns.clear();
+  held.clear();
   const generalData = {
     getUser: () => ({ Id: USER }),
     getGeneralDataLocal: () => ({ user: { Id: USER } }),
@@ -111,14 +113,18 @@ async function queue(...numbers: string[]): Promise<void> {
 
 beforeEach(async () => {
   const request = (name: string, work: () => Promise<unknown>) => {
-    const turn = (turns.get(name) ?? Promise.resolve()).then(work);
+    const turn = (turns.get(name) ?? Promise.resolve()).then(() => {
+      held.add(name);
+      return work().finally(() => held.delete(name));
+    });
     turns.set(
       name,
       turn.catch(() => undefined),
     );
     return turn;
   };
-  vi.stubGlobal('navigator', Object.assign(Object.create(navigator), { locks: { request } }));
+  const query = async () => ({ held: [...held].map((name) => ({ name })) });
+  vi.stubGlobal('navigator', Object.assign(Object.create(navigator), { locks: { request, query } }));
   [orders, copies, log, toasts, answer, token] = [[], [], [], [], () => undefined, USER];
   isOnline.set(true);
   start();
@@ -174,17 +180,20 @@ describe('the queue', () => {
     expect(orders).toEqual(['A', 'B']);
   });
 
-  it('never sends again what was on its way when the application was closed', async () => {
-    await queue('A');
-    answer = (request) => (request === 'customer' ? 'taken' : new Promise(() => undefined));
-    void service.submitOfflineOrders();
-    await soon(() => expect(log).toContain('POST SubmitVmiOrder'));
-    answer = () => undefined;
-    start();
-    await service.submitOfflineOrders();
-    expect([orders, toasts]).toEqual([[], ['1 VMI Order has errors.']]);
-    expect(store.orders('failed')).toMatchObject([{ mayHaveArrived: true }]);
-  });
+  it.each(['queue', 'user'])(
+    'never sends again what the %s was sending when the application was closed',
+    async (who) => {
+      if (who === 'queue') await queue('A');
+      answer = (request) => (request === 'customer' ? 'taken' : new Promise(() => undefined));
+      void (who === 'queue' ? service.submitOfflineOrders() : data.submitOrder(order('A')));
+      await soon(() => expect(log).toContain('POST SubmitVmiOrder'));
+      answer = () => undefined;
+      start();
+      await service.submitOfflineOrders();
+      expect([orders, toasts]).toEqual([[], ['1 VMI Order has errors.']]);
+      expect(store.orders('failed')).toMatchObject([{ mayHaveArrived: true }]);
+    },
+  );
 
   it("leaves another user's orders alone, and sends nothing with another's login", async () => {
     await queue('A');
@@ -238,7 +247,7 @@ describe('an order on screen', () => {
     const draft = await data.saveDraftOrder(order('A'), 'Scan');
     answer = async (request) => {
       if (request !== 'POST SubmitVmiOrder') return;
-      expect([poNumbers('draft'), poNumbers('failed')]).toEqual([[], ['B']]); // should the application be closed now
+      expect([poNumbers('draft'), poNumbers('sending')]).toEqual([[], ['B']]); // should the application be closed now
       await service.submitOfflineOrders();
       return 'refused';
     };
