@@ -12,7 +12,6 @@ import {
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { BreadcrumbsHeaderComponent } from '../../../components/breadcrumbs-header/breadcrumbs-header.component';
 import { BrowsingOfflineComponent } from '../../../components/browsing-offline.component';
-import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { HeaderWarningComponent } from '../../../components/header-warning/header-warning.component';
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
@@ -25,6 +24,7 @@ import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
+import { SkuFieldComponent } from '../../vmi/sku-field.component';
 import { SkuLookUp } from '../../vmi/sku-look-up';
 import type { OfflineToolTransaction, ToolTransactionType } from '../../vmi/vmi-records';
 import { failText } from '../fail-text';
@@ -40,7 +40,6 @@ import { ToolSummaryComponent } from '../tool-summary.component';
   imports: [
     BreadcrumbsHeaderComponent,
     BrowsingOfflineComponent,
-    FormRowComponent,
     HeaderNavComponent,
     HeaderWarningComponent,
     IonContent,
@@ -49,6 +48,7 @@ import { ToolSummaryComponent } from '../tool-summary.component';
     LoadFailedComponent,
     PageButtonComponent,
     PageHeaderComponent,
+    SkuFieldComponent,
     ToolSummaryComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -91,11 +91,6 @@ export class VmiToolCheckInOutScanPage {
   protected readonly hasErrors = computed(() => this.tools().some(({ failReason }) => failReason));
 
   // What the user can do
-
-  protected async scan(): Promise<void> {
-    const sku = await this.stack.openModal('ScannerBackdropPage');
-    if (StringUtil.isNotBlank(sku)) this.lookUp.enter(sku);
-  }
 
   protected async addToolToList(): Promise<void> {
     if (this.tools().some(hasNumber(this.lookUp.sku()))) {

@@ -29,6 +29,7 @@ import { injectPageStack } from '../../../services/page-stack';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
 import { OrderKeeping } from '../order-keeping';
 import type { OrderInProgress } from '../order-in-progress';
+import { SkuFieldComponent } from '../sku-field.component';
 import { SkuLookUp } from '../sku-look-up';
 import { adjustmentNames, extendedPrice, isQuantity } from '../vmi-records';
 import type { AdjustmentType, VmiOrderLine, VmiOrderType, VmiProduct } from '../vmi-records';
@@ -84,6 +85,7 @@ const texts: Record<
     NumericInputDirective,
     PageButtonComponent,
     PageHeaderComponent,
+    SkuFieldComponent,
     ValueDisplayPipe,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -152,11 +154,6 @@ export class VmiPlaceOrderScanPage {
   protected readonly unknownText = UNKNOWN;
 
   // Adding products
-
-  protected async scan(): Promise<void> {
-    const sku = await this.stack.openModal('ScannerBackdropPage');
-    if (StringUtil.isNotBlank(sku)) this.lookUp.enter(sku);
-  }
 
   protected enterQuantity(quantity: number | string): void {
     if (quantity === this.quantity()) return;
