@@ -6,11 +6,12 @@ import type { ReportRow } from './report-rows';
   selector: 'report-entry',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (row().picture) {
-      <img [src]="row().picture" alt="" width="56" height="56" loading="lazy" decoding="async" />
+    @let product = row().product?.();
+    @if (product?.ThumbnailURL; as picture) {
+      <img [src]="picture" alt="" width="56" height="56" loading="lazy" decoding="async" />
     }
     <span class="texts">
-      <strong class="title" [class.leads-on]="row().productId">{{ row().title }}</strong>
+      <strong class="title" [class.leads-on]="product?.UniqueProductID_Key">{{ row().title }}</strong>
       @for (lines of [row().left, row().right]; track $index) {
         <span class="lines">
           @for (line of lines; track $index) {

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, computed, inject, signal } from '@angular/core';
 import type { AccountSummary } from '../../models/account-summary';
 import { dayText } from '../../models/day';
 import type { SearchProduct } from '../../models/search-records';
@@ -25,6 +25,8 @@ export interface VmiReportFilter {
 
 export const REPORT_PAGE = 25;
 const TRANSACTIONS_PAGE = 100;
+/** How long entries wait for their pictures, in milliseconds: what comes later is added to what the user reads by then. */
+const PICTURES_WAIT = 2000;
 
 const transactionTypes: Record<string, string> = { ScanIn: 'Scan In', ScanOut: 'Scan Out' };
 
@@ -52,7 +54,7 @@ export class ReportRequests {
     }));
   }
 
-  /** Each with its product's picture and id, where the catalog knows the product and answers. */
+  /** Each with its product, as soon as the catalog answers and if it knows the product. */
   async getVmiScanInOutEntries(page: number, filter: VmiReportFilter): Promise<ScanInOutEntry[]> {
     const { fromDateFilter, toDateFilter } = daysOf(filter);
     const { transactions } = await this.backend.apex<{ transactions: ScanInOutEntry[] }>(
@@ -69,18 +71,17 @@ export class ReportRequests {
         toDateFilter,
       },
     );
-    const found = await orNothing(this.search.getProductsByMfrAndCatalog(transactions, true, false));
-    const products = (found?.Products ?? []).map(({ Product }) => Product);
-    return transactions.map((entry) => {
-      const product = products.find((each) => isProductOf(entry, each));
-      return {
-        ...entry,
-        transactionType: transactionTypes[entry.transactionType ?? ''] ?? entry.transactionType,
-        customFieldEntries: parseCustomFields(entry.customFields),
-        thumbnailUrl: product?.ThumbnailURL,
-        searchId: product?.UniqueProductID_Key,
-      };
-    });
+    const products = signal<SearchProduct[]>([]);
+    const search = orNothing(this.search.getProductsByMfrAndCatalog(transactions, true, false)).then((found) =>
+      products.set((found?.Products ?? []).map(({ Product }) => Product)),
+    );
+    await Promise.race([search, new Promise((passed) => setTimeout(passed, PICTURES_WAIT))]);
+    return transactions.map((entry) => ({
+      ...entry,
+      transactionType: transactionTypes[entry.transactionType ?? ''] ?? entry.transactionType,
+      customFieldEntries: parseCustomFields(entry.customFields),
+      product: computed(() => products().find((each) => isProductOf(entry, each))),
+    }));
   }
 
   // eslint-disable-next-line @typescript-eslint/no-explicit-any

@@ -1,6 +1,8 @@
+import type { Signal } from '@angular/core';
 import { format, parseISO } from 'date-fns';
 import type { AccountSummary } from '../../models/account-summary';
 import { formatAmount } from '../../models/amount';
+import type { SearchProduct } from '../../models/search-records';
 import { StringUtil } from '../../models/string-util';
 import type { VmiAccount } from '../../models/vmi-account';
 
@@ -58,9 +60,8 @@ export interface TransactionHistoryEntry extends Movement {
 }
 
 export interface ScanInOutEntry extends Movement {
-  /** Both only where the catalog knows the product. */
-  thumbnailUrl?: string;
-  searchId?: string;
+  /** Only where the catalog knows it. */
+  product?: Signal<SearchProduct | undefined>;
 }
 
 /** A line of a row; without a label its value stands out. */
@@ -74,9 +75,8 @@ export interface ReportRow {
   title: string;
   left: ReportLine[];
   right: ReportLine[];
-  picture?: string;
-  /** The product that the row opens. */
-  productId?: string;
+  /** What the row shows a picture of and opens. */
+  product?: Signal<SearchProduct | undefined>;
 }
 
 type Hidden = Pick<VmiAccount, 'HideMinMaxQty' | 'HideQtyOrdered'>;
@@ -160,8 +160,7 @@ export function transactionRow(
 export function scanRow(entry: ScanInOutEntry, { HideQtyOrdered }: Hidden): ReportRow {
   return {
     title: titleOf(entry),
-    picture: entry.thumbnailUrl,
-    productId: entry.searchId,
+    product: entry.product,
     left: [
       line('Job:', entry.jobName),
       line('Cust PO #:', entry.poNo),
