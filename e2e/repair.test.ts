@@ -25,6 +25,16 @@ async function openRepairs(tile: string) {
   await home.getByRole('button', { name: new RegExp(`^${tile}`) }).click();
 }
 
+/** Nobody can hit that moment on purpose, but users do. */
+const goBackAsIndicatorFades = () =>
+  portal.page.evaluate(() => {
+    new MutationObserver((_, observer) => {
+      if (document.querySelector<HTMLElement>('ion-loading')?.style.pointerEvents !== 'none') return;
+      observer.disconnect();
+      document.dispatchEvent(new Event('backbutton'));
+    }).observe(document.body, { subtree: true, attributes: true });
+  });
+
 test('a broken thing is scanned, photographed and asked about once, and its request found again', async () => {
   portal = await openPortal({ expected: /Failed to load resource/ });
   const { page, errors } = portal;
@@ -65,6 +75,7 @@ test('a broken thing is scanned, photographed and asked about once, and its requ
   await tap('Submit Request');
   await answer('There was an error submitting the quote request.');
   await loseAnswer('RepairWarrantySubmit');
+  await goBackAsIndicatorFades();
   await tap('Submit Request');
   await sees('Your quote was submitted for processing.');
   const sent = await asked('RepairWarrantySubmit');
