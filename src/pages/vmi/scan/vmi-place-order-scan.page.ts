@@ -257,6 +257,7 @@ export class VmiPlaceOrderScanPage {
   }
 }
 
-function isUnverified({ CatalogNumber, failReason }: VmiOrderLine): boolean {
-  return !CatalogNumber && !failReason;
+/** Not every product has a catalog number: one without it must not be looked up again and again. */
+function isUnverified({ VMIProductId, CatalogNumber, MfrCode, ItemNum, failReason }: VmiOrderLine): boolean {
+  return !VMIProductId && !CatalogNumber && !MfrCode && !ItemNum && !failReason;
 }
