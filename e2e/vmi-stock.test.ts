@@ -7,7 +7,7 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const { top, tap, sees, answer, confirmed, fail, loseAnswer, asked, back } = handsOn(() => portal);
+const { top, button, tap, sees, answer, confirmed, fail, loseAnswer, asked, back } = handsOn(() => portal);
 const field = (label: string) => top().getByLabel(label, { exact: true });
 const row = (name: string) => top().locator('order-item', { hasText: name });
 
@@ -69,7 +69,7 @@ test('stock is adjusted in the catalog, over a filter and a draft, and counted b
   await answer('all required fields');
   await sees('The quantity is invalid.');
   await field('Qty').fill('0');
-  await tap('Update Quantity');
+  await button('Update Quantity').dblclick(); // the second tap finds nothing wrong with the emptied form
   await sees('New Qty: 0');
   await tap('Check Out');
   await tap('Submit Order');

@@ -7,7 +7,8 @@ const places = 'ion-footer, ion-modal, ion-alert, ion-action-sheet, ion-popover'
 
 /**
  * The second of two quick taps is meant for what the first one hit. Where something has opened or closed under the
- * finger meanwhile, it must not answer the one or press what lies below the other. A question takes one tap only.
+ * finger meanwhile, it must not answer the one or press what lies below the other. A question takes one tap only, and
+ * so does a page's main action: after "Add Product" the second would add an empty form.
  */
 export function dropSecondTaps(): void {
   let last: { event: MouseEvent; place: Element | null } | undefined;
@@ -23,7 +24,8 @@ export function dropSecondTaps(): void {
         (isTouch || event.detail > 1) && // a mouse counts its clicks itself
         event.timeStamp - last.event.timeStamp < LONGEST_PAUSE &&
         Math.hypot(event.clientX - last.event.clientX, event.clientY - last.event.clientY) < FARTHEST;
-      if (isSecond && (last!.place !== place || place?.matches('ion-alert, ion-action-sheet'))) {
+      const takesOne = event.target.closest('page-button, ion-alert, ion-action-sheet');
+      if (isSecond && (last!.place !== place || takesOne)) {
         event.preventDefault();
         event.stopImmediatePropagation();
       } else last = { event, place };
