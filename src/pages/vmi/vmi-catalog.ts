@@ -1,4 +1,5 @@
 import { FilteredList } from '../../components/long-list/filtered-list';
+import { productKey } from './vmi-records';
 import type { VmiProduct, VmiProductFilter } from './vmi-records';
 import type { VmiRequests } from './vmi-requests';
 
@@ -15,9 +16,4 @@ export function createCatalog(requests: VmiRequests, accountNumber: () => string
     return { rows, isLast: rows.length !== PAGE_SIZE };
   };
   return new FilteredList(load, { none: {} }, productKey);
-}
-
-/** Tells products apart, also those that have no id. */
-export function productKey({ VMIProductId, MfrCode, CatalogNumber, ItemNum, BinLocation }: VmiProduct): string {
-  return VMIProductId ?? JSON.stringify([MfrCode, CatalogNumber, ItemNum, BinLocation]);
 }

@@ -48,6 +48,11 @@ export interface VmiProduct {
   thumbnailUrl?: string | null;
 }
 
+/** Tells products apart, also those that have no id. */
+export function productKey({ VMIProductId, MfrCode, CatalogNumber, ItemNum, BinLocation }: VmiProduct): string {
+  return VMIProductId ?? JSON.stringify([MfrCode, CatalogNumber, ItemNum, BinLocation]);
+}
+
 /** Whether an adjustment puts products into the stock or takes them out. */
 export type AdjustmentType = 'ScanIn' | 'ScanOut';
 export const adjustmentNames: Record<AdjustmentType, string> = { ScanIn: 'Scan In', ScanOut: 'Scan Out' };

@@ -15,7 +15,7 @@ import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { VmiTransactionSettings } from '../../services/vmi-cache';
 import type { DraftOrder } from './draft-order';
 import type { ProductRequestReply, VmiProductRequestLine } from './product-request/requested-product';
-import { isOrder } from './vmi-records';
+import { isOrder, productKey } from './vmi-records';
 import type {
   ToolTransactionContent,
   TransactionTool,
@@ -100,15 +100,15 @@ export class VmiRequests {
 
   /** Saves a product's limits and the customer's number for it, and gives the product as it is then. */
   updateVmiQuantity(product: VmiProduct, account: AccountSummary): Promise<VmiProduct> {
-    const { VMIProductId, CatalogNumber, MinimumQty, MaximumQty, CusPartNum } = product;
+    const { CatalogNumber, MinimumQty, MaximumQty, CusPartNum } = product;
     const { FirstName, LastName } = this.generalData.getUser();
     const isSaved = (each: VmiProduct) =>
-      each.VMIProductId === VMIProductId &&
+      productKey(each) === productKey(product) &&
       Number(each.MinimumQty) === Number(MinimumQty) &&
       Number(each.MaximumQty) === Number(MaximumQty) &&
       (each.CusPartNum ?? '') === (CusPartNum ?? '');
     return this.changes.make({
-      about: `managed stock of ${VMIProductId}`,
+      about: `managed stock of ${account.id}: ${productKey(product)}`,
       content: [MinimumQty, MaximumQty, CusPartNum],
       send: async () => {
         const updated = await this.post<VmiProduct | null>('/Mobile/UpdateVMIQuantities', {

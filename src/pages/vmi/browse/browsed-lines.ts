@@ -1,8 +1,7 @@
 import { computed, linkedSignal, untracked } from '@angular/core';
 import type { OrderInProgress } from '../order-in-progress';
-import { productKey } from '../vmi-catalog';
 import { nameOf } from '../vmi-product.component';
-import { isQuantity } from '../vmi-records';
+import { isQuantity, productKey } from '../vmi-records';
 import type { VmiOrderLine, VmiProduct } from '../vmi-records';
 
 /** What the user changes in a row of the catalog. */
