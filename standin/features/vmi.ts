@@ -264,7 +264,9 @@ export default function (_app: FastifyInstance, org: Org): void {
       const { store } = org;
       const lines = readLines({ org, user }, body.accountNumber, body.serializedProducts);
       for (const { stock, quantity } of lines)
-        store.update('Vmi_Product__c', stock.Id, { On_Order_Quantity__c: stock.On_Order_Quantity__c + quantity });
+        store.update('Vmi_Product__c', stock.Id, {
+          On_Order_Quantity__c: latest(store, stock).On_Order_Quantity__c + quantity,
+        });
       const last = Math.max(...store.find('Sales_Order__c').map((order) => Number(order.SR_Number__c)));
       const { SR_Number__c } = addSalesOrder(
         store,
@@ -338,7 +340,7 @@ export default function (_app: FastifyInstance, org: Org): void {
       )) {
         const change = AdjustmentType === 'ScanIn' ? quantity : -quantity;
         // What is taken is gone, whatever the records say of it.
-        const Available_Quantity__c = Math.max(0, stock.Available_Quantity__c + change);
+        const Available_Quantity__c = Math.max(0, latest(org.store, stock).Available_Quantity__c + change);
         org.store.update('Vmi_Product__c', stock.Id, { Available_Quantity__c });
         addMovement(org.store, stock, {
           Type__c: AdjustmentType,
@@ -487,6 +489,9 @@ const backgroundOf = ({ Name }: Row<'User'>, entered: Entered, lineNotes?: strin
 
 const readLines = (caller: Caller, account: Row<'PC_Customer_Account__c'>, products: string) =>
   stocked(caller.org.store, account, list(orderedLine)(JSON.parse(products), 'serializedProducts', caller));
+
+/** An earlier line may have named the same product by another of its codes. */
+const latest = (store: Store, { Id }: Row<'Vmi_Product__c'>) => store.get('Vmi_Product__c', Id)!;
 
 /** A line names its product by id or, scanned without a connection, by its code alone. */
 function stocked<Line extends OrderedLine>(
