@@ -71,6 +71,7 @@ export class WireReelEditPage {
   );
   protected readonly canAdd = computed(() => this.cells().length < MOST_CELLS);
   protected readonly heading = computed(() => {
+    if (!this.loaded.value()?.definition.IsParallelReel) return 'Single Reel';
     const count = this.cells().length;
     return `Parallel Reel / ${count} Cell${count === 1 ? '' : 's'}`;
   });
@@ -133,8 +134,10 @@ export class WireReelEditPage {
     });
     const { role } = await alert.onDidDismiss();
     if (role !== 'wire' && role !== 'cell') return;
-    this.drawing.set({ cells: this.cells(), fades: cell });
-    this.take(role === 'cell' ? others : this.cells().with(cell - 1, { ...wire, formData: null, empty: true }));
+    const before = this.cells();
+    this.take(role === 'cell' ? others : before.with(cell - 1, { ...wire, formData: null, empty: true }));
+    if (colorCodeOf(wire)) this.drawing.set({ cells: before, fades: cell });
+    else this.redraw(); // nothing of it is seen that could fade
   }
 
   protected redraw(): void {
