@@ -32,6 +32,7 @@ it.each<[Partial<WireReelField>, string, string]>([
   [{ UnitOfMeasurement: 'Feet' }, 'Run Length (Optional)', 'run length (Optional)'],
   [{}, 'Run Length (Optional)', 'Run Length (Optional)'],
   [{ Required: true, Type: 'Color', Voltage: '480V' }, '480v', 'Run Length'],
+  [{ Required: true, Type: 'Button', UnitOfMeasurement: 'AWG' }, 'Run Length (In Awg)', 'Run Length (In Awg)'],
 ])('labels %j "%s" or "%s"', (more, parallel, single) => {
   expect([labelOf(field(more), 'parallel'), labelOf(field(more), 'single')]).toEqual([parallel, single]);
 });

@@ -63,8 +63,8 @@ export function labelOf(field: WireReelField, kind: ReelKind): string {
     if (Type === 'Color') return titleCase(field.Voltage || Name);
     return titleCase(!Required ? `${Name} (Optional)` : unit ? `${Name} (in ${unit})` : Name);
   }
-  if (!Required && !isSame(Type, 'Checkbox')) return unit ? `${Name} (Optional)` : titleCase(`${Name} (Optional)`);
-  return unit ? nameWithUnit(field) : titleCase(Name);
+  const label = Required || isSame(Type, 'Checkbox') ? nameWithUnit(field) : `${Name} (Optional)`;
+  return unit && ['Select', 'Text', 'textarea'].includes(Type) ? label : titleCase(label);
 }
 
 /** "Run Length (in feet)" */
