@@ -59,6 +59,7 @@ it('is stored and sent in one form, from which it can be edited again', () => {
       '"colorName":""}],"groundWire":{"formData":{"WireSize":"10","SelectColor":null},"wireNumberInReel":-1,' +
       '"empty":false,"isGroundWire":true,"colorName":""},"displayWires":true,"runFormCompletedOnce":true}',
   );
+  expect(reel.runsValues[1]).not.toHaveProperty('displayWires');
   const restored = runsOf(JSON.parse(JSON.stringify(reel)), definition);
   expect(restored.map((each) => isComplete(each, definition))).toEqual([true, true]);
   expect(storedReel(reel, restored, definition)).toEqual(reel);

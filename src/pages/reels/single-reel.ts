@@ -135,7 +135,7 @@ function storedRun(run: Run, runNumber: number, { WireFields, GroundWireFields }
         colorName: colorNameOf(GroundWireFields, ground),
       },
     }),
-    displayWires: run.isDrawn,
+    ...(run.isDrawn && { displayWires: true }),
     runFormCompletedOnce: run.isFilledIn,
   };
 }

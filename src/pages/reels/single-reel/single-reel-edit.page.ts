@@ -94,7 +94,7 @@ export class SingleReelEditPage {
       this.scrollTo(saved);
     }
     const next = this.runs()[this.runs().findIndex(({ key }) => key === run.key) + 1];
-    this.openRun(next && !next.wires?.length && !next.isFilledIn ? next : undefined);
+    this.openRun(next?.wires ? undefined : next);
   }
 
   protected addRun(): void {
