@@ -3,6 +3,8 @@ import { logFault } from '../../services/backend-error';
 
 /** Each pause in the typing costs one request, not each key. */
 const PAUSE = 300;
+/** The second of two quick taps comes sooner. */
+const QUICK = 500;
 
 /** What is known of a code: what it stands for, that there is nothing, or that nobody could be asked. */
 export type SkuAnswer<Found> = Found | 'unknown' | 'failed';
@@ -14,6 +16,7 @@ export class SkuLookUp<Found extends object> {
   readonly answer = signal<SkuAnswer<Found> | undefined>(undefined);
   readonly isVerifying = signal(false);
 
+  private clearedAt = -QUICK;
   private pause?: ReturnType<typeof setTimeout>;
   private asked?: { sku: string; answer: Promise<SkuAnswer<Found>> };
 
@@ -30,6 +33,12 @@ export class SkuLookUp<Found extends object> {
     clearTimeout(this.pause);
     this.forget();
     this.sku.set('');
+    this.clearedAt = performance.now();
+  }
+
+  /** Whether what was here has just been taken: a second tap on the same button then means nothing. */
+  isJustTaken(): boolean {
+    return !this.sku() && performance.now() < this.clearedAt + QUICK;
   }
 
   /** The answer to what the field holds now; one that is there or on its way isn't asked for again. */

@@ -166,6 +166,7 @@ export class VmiPlaceOrderScanPage {
   }
 
   protected async addProductToRequest(): Promise<void> {
+    if (this.lookUp.isJustTaken()) return;
     const sku = this.lookUp.sku();
     const known = this.lines().find((line) => StringUtil.lowercaseEqualsTrim(line.sku, sku));
     if (known) {
