@@ -8,7 +8,7 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const { top, tap, sees, back, answer } = handsOn(() => portal);
+const { top, tap, sees, back, answer, asked, loseAnswer } = handsOn(() => portal);
 
 async function pick(action: string, ...assetNumbers: string[]): Promise<void> {
   await tap('Tool Checkout / Check-in');
@@ -59,5 +59,25 @@ test('a tool is checked out, shows so in its catalog, and is checked in again', 
   await sees('All checked in!');
   await tap('Return to Tool Manager');
   await seesInCatalog('Available');
+  expect(portal.errors).toEqual([]);
+});
+
+test('a number that nobody knows keeps no later transaction back, though the answer was lost', async () => {
+  portal = await openPortal({ expected: /VmiCheckoutTools/ });
+  await portal.page.getByRole('tab', { name: 'More' }).click();
+  await tap('Vendor Managed Inventory');
+  await tap(/Tool Manager/);
+  await portal.page.context().setOffline(true);
+  await sees('Not available while offline.');
+  await pick('Tool Checkout', 'ZZ1', 'T11300');
+  await portal.page.context().setOffline(false);
+  await sees('Hand bender, 3/4 in EMT');
+  await tap('Check Out Tool(s)');
+  await portal.shown('page-vmi-tool-check-in-out-verification').waitFor();
+  for (const day of await top().getByLabel('Estimated Return Date').all()) await day.fill(inDays(3));
+  await loseAnswer('VmiCheckoutTools');
+  await tap('Complete Checkout');
+  await sees('1 of 2 tools was checked out.');
+  expect(await asked('VmiCheckoutTools')).toHaveLength(1);
   expect(portal.errors).toEqual([]);
 });

@@ -1,4 +1,5 @@
 import { format, isValid, parseISO } from 'date-fns';
+import { StringUtil } from '../../models/string-util';
 import type { ToolTransactionType, TransactionTool } from '../vmi/vmi-records';
 
 type Text = string | null;
@@ -85,6 +86,12 @@ export function mayTakePart(tool: VmiTool, type: ToolTransactionType): boolean {
   if (type === 'maintenance-checkin') return !!tool.underMaintenance;
   return !tool.underMaintenance && !!tool.isAvailable === type.endsWith('checkout');
 }
+
+/** Whether the code on the tool is this one. */
+export const hasNumber =
+  (number: string) =>
+  ({ assetNumber }: ListedTool) =>
+    StringUtil.lowercaseEqualsTrim(assetNumber, number);
 
 export const isCheckout = (type: ToolTransactionType) => type.endsWith('checkout');
 

@@ -8,7 +8,7 @@ import { GeneralDataService } from '../../services/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { ToolTransactionType } from '../vmi/vmi-records';
 import { VmiRequests } from '../vmi/vmi-requests';
-import { dayOf, mayTakePart } from './tool-records';
+import { dayOf, hasNumber, mayTakePart } from './tool-records';
 import type {
   ListedTool,
   Sorting,
@@ -94,8 +94,8 @@ export class ToolRequests {
       before: async () => (id ? [] : (await ofThisName()).map((catalog) => catalog.toolCatalogId)),
       send: async () => {
         const reply = await this.post<VmiToolCatalog | string | null>(service, body);
-        if (!reply || typeof reply === 'string') throw new Error('The catalog was not saved');
-        return reply;
+        if (!reply || reply === 'null') throw new Error('The catalog was not saved');
+        return reply as VmiToolCatalog;
       },
       find: async (before) =>
         (await ofThisName()).find(
@@ -136,13 +136,20 @@ export class ToolRequests {
     return tools.flat();
   }
 
+  /** Completes those of which only the number is known, as far as they can be taken or returned now. */
+  async identify(accountId: string, type: ToolTransactionType, tools: readonly ListedTool[]): Promise<ListedTool[]> {
+    if (tools.every(({ toolId }) => toolId)) return [...tools];
+    const fit = (await this.getToolsInUse(accountId)).filter((tool) => mayTakePart(tool, type));
+    return tools.map((tool) => (tool.toolId ? tool : { ...fit.find(hasNumber(tool.assetNumber)), ...tool }));
+  }
+
   /**
-   * For tools that could be taken or returned when that was sent, and whose answer was lost: those with which it has
-   * not worked. Undefined if it has worked with none.
+   * For tools that were identified before they were sent, and whose answer was lost: those with which it has not
+   * worked. Undefined if it has worked with none.
    */
   async findRefused(accountId: string, type: ToolTransactionType, tools: readonly ListedTool[]) {
     const isRefused = async ({ toolId, toolCatalogId, assetNumber }: ListedTool) => {
-      if (!toolCatalogId) throw new Error('Only the number of this tool is known');
+      if (!toolCatalogId) return true; // there was none to be had
       const found = await everyPage((part) => this.getTools(accountId, { assetNumber }, toolCatalogId, part));
       return found.some((tool) => tool.toolId === toolId && mayTakePart(tool, type));
     };

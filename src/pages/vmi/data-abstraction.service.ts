@@ -3,6 +3,7 @@ import type { Account } from '../../models/general-data';
 import type { VmiAccount } from '../../models/vmi-account';
 import { ExplainedFailure, logFault } from '../../services/backend-error';
 import { Changes, OutcomeUnknown } from '../../services/changes';
+import type { Change } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { isReplyLost } from '../../services/lost-reply';
@@ -123,12 +124,12 @@ export class DataAbstractionService {
 
   /**
    * Sends tools that are taken or returned, and gives those that were refused; without a connection they are queued.
-   * `find` tells the same of a request whose answer was lost. The failed transaction that it continues is done with
+   * `lookUp` finds out the same of a request whose answer was lost. The failed transaction that it continues is done with
    * unless all were refused.
    */
-  async submitTools(
+  async submitTools<Before>(
     transaction: ToolTransactionContent,
-    find: () => Promise<TransactionTool[] | undefined>,
+    lookUp: Pick<Change<TransactionTool[], Before>, 'before' | 'find'>,
     continued?: string,
   ): Promise<TransactionTool[] | 'queued'> {
     if ((await this.findCustomerId()) === undefined) {
@@ -140,7 +141,7 @@ export class DataAbstractionService {
       about: `tools of ${transaction.accountId}`,
       content: { ...transaction, tools: transaction.tools.map((tool) => ({ ...tool, toolImage: undefined })) },
       send: () => this.requests.submitTools(transaction),
-      find,
+      ...lookUp,
     });
     if (refused.length < transaction.tools.length) await this.retire(continued);
     return refused;

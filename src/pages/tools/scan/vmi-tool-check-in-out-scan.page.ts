@@ -17,7 +17,6 @@ import { HeaderWarningComponent } from '../../../components/header-warning/heade
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
-import { StringUtil } from '../../../models/string-util';
 import { logFault } from '../../../services/backend-error';
 import { DeviceUtil } from '../../../services/device-util';
 import { EventBus } from '../../../services/events';
@@ -29,7 +28,7 @@ import { SkuLookUp } from '../../vmi/sku-look-up';
 import type { OfflineToolTransaction, ToolTransactionType } from '../../vmi/vmi-records';
 import { failText } from '../fail-text';
 import { ToolPhotos } from '../tool-photos';
-import { availabilityText, isCheckout, mayTakePart } from '../tool-records';
+import { availabilityText, hasNumber, isCheckout, mayTakePart } from '../tool-records';
 import type { ListedTool, VmiTool } from '../tool-records';
 import { ToolRequests } from '../tool-requests';
 import { ToolSummaryComponent } from '../tool-summary.component';
@@ -93,6 +92,7 @@ export class VmiToolCheckInOutScanPage {
   // What the user can do
 
   protected async addToolToList(): Promise<void> {
+    if (this.lookUp.isJustTaken()) return;
     if (this.tools().some(hasNumber(this.lookUp.sku()))) {
       await this.messages.alert({ message: 'A tool with this SKU has already been added to the request' });
       return;
@@ -186,8 +186,3 @@ export class VmiToolCheckInOutScanPage {
     this.tools.update((tools) => tools.map((tool) => replacements.get(tool) ?? tool));
   }
 }
-
-const hasNumber =
-  (number: string) =>
-  ({ assetNumber }: ListedTool) =>
-    StringUtil.lowercaseEqualsTrim(assetNumber, number);

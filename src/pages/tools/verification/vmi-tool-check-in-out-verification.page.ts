@@ -147,14 +147,17 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
 
   protected async submitTransaction(): Promise<void> {
     const transaction = this.content();
-    const type = this.type();
+    const { type, accountId } = transaction;
     const failed = `There was an error checking ${this.out() ? 'out' : 'in'} your tools.`;
     let refused: Awaited<ReturnType<DataAbstractionService['submitTools']>>;
     try {
       refused = await this.messages.whileLoading(this.out() ? 'Checking out tools…' : 'Checking in tools…', () =>
         this.data.submitTools(
           transaction,
-          () => this.requests.findRefused(transaction.accountId, type, transaction.tools),
+          {
+            before: () => this.requests.identify(accountId, type, transaction.tools),
+            find: (tools) => this.requests.findRefused(accountId, type, tools),
+          },
           this.kept()?.localOrderId,
         ),
       );
