@@ -103,8 +103,9 @@ test('what a first try adds late is not added twice, and the new request stands 
   await tap('Add Items to Quote');
   const entries = top().getByLabel('Catalog # or Customer Part');
   const quantities = top().getByLabel('Quantity', { exact: true });
+  await entries.nth(4).waitFor();
   await button('Remove item 1').dblclick();
-  expect(await entries.count()).toBe(4);
+  await expect.poll(() => entries.count()).toBe(4);
   await entries.first().fill('EMT-075');
   await quantities.first().fill('10');
   await fail('QuoteRequestAddLines', { arrives: 4000 });

@@ -42,7 +42,6 @@ export async function takeFocus(page: HTMLElement, stack: Element): Promise<void
   if (!isFree || page.contains(active)) return;
 
   const opener = openers.get(page);
-  openers.delete(page);
   const target = (opener?.isConnected && (opener as HTMLElement)) || heading || page;
   if (target !== opener) target.tabIndex = -1;
   target.focus({ preventScroll: true });
