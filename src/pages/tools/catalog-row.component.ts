@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { ValueDisplayPipe } from '../../components/value-display.pipe';
-import type { VmiToolCatalog } from './tool-records';
+import type { VmiToolCatalog } from '../stock-work/tool-records';
 
 /** A catalog of tools in a list. */
 @Component({

@@ -1,4 +1,4 @@
-import type { TransactionTool } from '../vmi/vmi-records';
+import type { TransactionTool } from '../stock-work/work-records';
 
 const UNKNOWN = 'A tool with this Asset Number does not exist in your tool catalogs. Please remove before continuing.';
 

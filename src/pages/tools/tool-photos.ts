@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { orNothing } from '../../services/request-time';
-import type { ListedTool, VmiToolImage } from './tool-records';
+import type { ListedTool, VmiToolImage } from '../stock-work/tool-records';
 import { ToolRequests } from './tool-requests';
 
 /** So few that the user's own requests get through between them. */

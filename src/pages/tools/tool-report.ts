@@ -1,8 +1,8 @@
 import { StringUtil } from '../../models/string-util';
-import { line, titleOf, when } from '../vmi/report-rows';
-import type { ReportEntry, ReportLine, ReportRow } from '../vmi/report-rows';
-import { shownDay } from './tool-records';
-import type { ToolFilter } from './tool-records';
+import { line, titleOf, when } from '../../components/report-entry/report-row';
+import type { ReportEntry, ReportLine, ReportRow } from '../../components/report-entry/report-row';
+import { shownDay } from '../stock-work/tool-records';
+import type { ToolFilter } from '../stock-work/tool-records';
 
 type Text = string | null;
 

@@ -6,9 +6,9 @@ import { Changes } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
-import type { ToolTransactionType } from '../vmi/vmi-records';
-import { VmiRequests } from '../vmi/vmi-requests';
-import { dayOf, hasNumber, mayTakePart } from './tool-records';
+import type { ToolTransactionType } from '../stock-work/work-records';
+import { WorkRequests } from '../stock-work/work-requests';
+import { dayOf, hasNumber, mayTakePart } from '../stock-work/tool-records';
 import type {
   ListedTool,
   Sorting,
@@ -18,7 +18,7 @@ import type {
   VmiTool,
   VmiToolCatalog,
   VmiToolImage,
-} from './tool-records';
+} from '../stock-work/tool-records';
 import type { VmiToolReportEntry } from './tool-report';
 
 /** The part of a list that a request asks for. */
@@ -42,7 +42,7 @@ export class ToolRequests {
   private readonly changes = inject(Changes);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
-  private readonly vmi = inject(VmiRequests);
+  private readonly work = inject(WorkRequests);
 
   // Catalogs
 
@@ -245,7 +245,7 @@ export class ToolRequests {
   }
 
   private async customerId(): Promise<string> {
-    return String(await this.vmi.findCustomerId());
+    return String(await this.work.findCustomerId());
   }
 
   private location(): string | undefined {

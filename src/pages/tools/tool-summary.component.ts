@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, resource }
 import { IonIcon } from '@ionic/angular';
 import { DataUtil } from '../../services/data-util';
 import { ToolPhotos } from './tool-photos';
-import type { ListedTool } from './tool-records';
+import type { ListedTool } from '../stock-work/tool-records';
 
 /** What tells one tool from another, with its photo as soon as that has come. What stands inside follows below. */
 @Component({

@@ -9,9 +9,9 @@ import { GeneralDataService } from '../../services/general-data.service';
 import { isReplyLost } from '../../services/lost-reply';
 import { VmiCache } from '../../services/vmi-cache';
 import type { VmiTransactionSettings } from '../../services/vmi-cache';
-import { retire } from './draft-order';
-import { VmiDrafts } from './vmi-drafts';
-import { isOrder } from './vmi-records';
+import { retire } from '../stock-work/draft-order';
+import { VmiDrafts } from '../stock-work/drafts';
+import { isOrder } from '../stock-work/work-records';
 import type {
   DraftFlow,
   ParsedVmiOrder,
@@ -19,9 +19,10 @@ import type {
   TransactionTool,
   VmiOrderContent,
   VmiWork,
-} from './vmi-records';
-import { VmiRequests, mustWait } from './vmi-requests';
-import { VmiWorkStore, whileOnScreen } from './vmi-work-store';
+} from '../stock-work/work-records';
+import { WorkRequests, mustWait } from '../stock-work/work-requests';
+import { VmiRequests } from './vmi-requests';
+import { VmiWorkStore, whileOnScreen } from '../stock-work/work-store';
 
 /** What became of an order: the organisation has it, or it waits on the device for a connection. */
 export type Submission = 'sent' | 'queued';
@@ -45,6 +46,7 @@ export class DataAbstractionService {
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
   private readonly requests = inject(VmiRequests);
+  private readonly work = inject(WorkRequests);
   private readonly store = inject(VmiWorkStore);
 
   // Accounts
@@ -52,7 +54,7 @@ export class DataAbstractionService {
   /** What the customer may do with the account's stock now; without a connection, what was known last. */
   async getVmiPermissions(account: Account): Promise<VmiAccount | undefined> {
     const { PC_Location_Number__c: location = '', PC_Account_Number__c: number = '', Customer__r: customer } = account;
-    if (this.requests.isReady()) return this.requests.getVmiPermissions(location, customer?.ZUV_Customer_ID__c, number);
+    if (this.work.isReady()) return this.requests.getVmiPermissions(location, customer?.ZUV_Customer_ID__c, number);
     const isSame = ({ LocationNumber, ZUVWEBCustomerId, AccountNumber }: VmiAccount) =>
       AccountNumber === number &&
       LocationNumber === location &&
@@ -62,7 +64,7 @@ export class DataAbstractionService {
 
   /** The account's default values; nothing where it has none. */
   async retrieveVmiTransactionSettings(accountId: string): Promise<VmiTransactionSettings | null> {
-    if (this.requests.isReady()) return this.requests.retrieveVmiTransactionSettings(accountId);
+    if (this.work.isReady()) return this.requests.retrieveVmiTransactionSettings(accountId);
     const cached = await this.cache.retrieveVmiTransactionSettings();
     return cached.find(({ pcAccountId }) => pcAccountId === accountId) ?? null;
   }
@@ -109,7 +111,7 @@ export class DataAbstractionService {
       // The application may be closed before the answer comes. A device that can store nothing can order all the same.
       const takeBack = await this.keep(order, { state: 'sending' }, continued, localOrderId).catch(orAnyway);
       try {
-        await orUnknown(this.requests.submitOrder(order, customerId));
+        await orUnknown(this.work.submitOrder(order, customerId));
       } catch (error) {
         if (error instanceof OutcomeUnknown)
           await this.store.edit(localOrderId, { state: 'failed', mayHaveArrived: true }).catch(logFault);
@@ -140,7 +142,7 @@ export class DataAbstractionService {
     const refused = await this.changes.make({
       about: `tools of ${transaction.accountId}`,
       content: { ...transaction, tools: transaction.tools.map((tool) => ({ ...tool, toolImage: undefined })) },
-      send: () => this.requests.submitTools(transaction),
+      send: () => this.work.submitTools(transaction),
       ...lookUp,
     });
     if (refused.length < transaction.tools.length) await this.retire(continued);
@@ -149,9 +151,9 @@ export class DataAbstractionService {
 
   /** Needs a connection. Fails as `submitOrder` does. */
   async requestVmiQuote(order: VmiOrderContent, continued?: string): Promise<void> {
-    const customerId = await this.requests.findCustomerId();
+    const customerId = await this.work.findCustomerId();
     await this.checkOpen(continued);
-    await orUnknown(this.requests.requestVmiQuote(order, customerId));
+    await orUnknown(this.work.requestVmiQuote(order, customerId));
     await this.retire(continued);
   }
 
@@ -162,7 +164,7 @@ export class DataAbstractionService {
   }
 
   private async sendAgain(failed: VmiWork): Promise<void> {
-    const customerId = await this.requests.findCustomerId();
+    const customerId = await this.work.findCustomerId();
     const { localOrderId } = failed;
     // The application may be closed before the answer comes.
     await this.store.change((work) =>
@@ -170,7 +172,7 @@ export class DataAbstractionService {
     );
     let refused;
     try {
-      refused = await orUnknown(this.requests.submit(failed, customerId));
+      refused = await orUnknown(this.work.submit(failed, customerId));
     } catch (error) {
       if (!(error instanceof OutcomeUnknown))
         await this.store.edit(localOrderId, { mayHaveArrived: failed.mayHaveArrived });
@@ -189,8 +191,8 @@ export class DataAbstractionService {
 
   /** Undefined without a connection: then nothing has been sent yet. */
   private async findCustomerId(): Promise<unknown> {
-    if (!this.requests.isReady()) return undefined;
-    return this.requests.findCustomerId().catch((error) => {
+    if (!this.work.isReady()) return undefined;
+    return this.work.findCustomerId().catch((error) => {
       if (!mustWait(error)) throw error;
     });
   }
@@ -198,7 +200,7 @@ export class DataAbstractionService {
   private async queue(content: VmiOrderContent | ToolTransactionContent, continued?: string): Promise<void> {
     await this.keep(content, { state: 'queued' }, continued);
     // The connection may have returned before it was there to be sent.
-    if (this.requests.isReady()) this.events.publish('submitOfflineVmiOrders');
+    if (this.work.isReady()) this.events.publish('submitOfflineVmiOrders');
   }
 
   /** Puts work on the device, in place of what it continues. Returns what takes it away again. */
@@ -245,7 +247,7 @@ export class DataAbstractionService {
 
   /** Brings the drafts on the device in line with the organisation's, and what it lacks to the organisation. */
   async retrieveVmiDraftOrders(): Promise<void> {
-    if (!this.requests.isReady()) return;
+    if (!this.work.isReady()) return;
     await this.drafts.retrieve();
     this.drafts.synchroniseLater();
   }

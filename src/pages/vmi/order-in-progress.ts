@@ -9,7 +9,7 @@ import type {
   VmiOrderLine,
   VmiOrderType,
   VmiTransactionType,
-} from './vmi-records';
+} from '../stock-work/work-records';
 
 interface OrderKind {
   /** What it is called where one is begun, and on its pages. */

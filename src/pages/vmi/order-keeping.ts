@@ -4,7 +4,7 @@ import { Messages } from '../../services/messages';
 import { injectPageStack } from '../../services/page-stack';
 import { DataAbstractionService } from './data-abstraction.service';
 import type { OrderInProgress } from './order-in-progress';
-import type { DraftFlow, VmiOrderLine } from './vmi-records';
+import type { DraftFlow, VmiOrderLine } from '../stock-work/work-records';
 
 /**
  * Keeps the order of a page as a draft, and asks about that before the page is left. Create it while the page is

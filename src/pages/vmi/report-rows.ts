@@ -1,6 +1,8 @@
 import type { Signal } from '@angular/core';
 import { format, parseISO } from 'date-fns';
 import type { AccountSummary } from '../../models/account-summary';
+import { line, titleOf, when } from '../../components/report-entry/report-row';
+import type { ReportEntry, ReportRow } from '../../components/report-entry/report-row';
 import { formatAmount } from '../../models/amount';
 import type { SearchProduct } from '../../models/search-records';
 import { StringUtil } from '../../models/string-util';
@@ -8,11 +10,6 @@ import type { VmiAccount } from '../../models/vmi-account';
 
 type Text = string | null;
 type Count = number | null;
-
-export interface ReportEntry {
-  mfrCode?: Text;
-  catalogNumber?: Text;
-}
 
 export interface ProductUsageReportEntry extends ReportEntry {
   vendorNum?: Text;
@@ -64,29 +61,8 @@ export interface ScanInOutEntry extends Movement {
   product?: Signal<SearchProduct | undefined>;
 }
 
-/** A line of a row; without a label its value stands out. */
-export interface ReportLine {
-  label?: string;
-  value: string;
-  classes?: string;
-}
-
-export interface ReportRow {
-  title: string;
-  left: ReportLine[];
-  right: ReportLine[];
-  /** What the row shows a picture of and opens. */
-  product?: Signal<SearchProduct | undefined>;
-}
-
 type Hidden = Pick<VmiAccount, 'HideMinMaxQty' | 'HideQtyOrdered'>;
 
-export const line = (label: string, value: unknown): ReportLine => ({
-  label,
-  value: String(StringUtil.formatValueDisplay(value)),
-});
-export const titleOf = ({ mfrCode, catalogNumber }: ReportEntry) => `${mfrCode ?? ''} ${catalogNumber ?? ''}`.trim();
-export const when = (isShown: unknown, ...lines: ReportLine[]) => (isShown ? lines : []);
 const customLines = ({ customFieldEntries }: Movement) =>
   customFieldEntries.map(([name, value]) => ({ label: `${name}:`, value }));
 const dateText = (date: Text | undefined, ...patterns: string[]) =>

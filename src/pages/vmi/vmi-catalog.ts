@@ -1,6 +1,6 @@
 import { FilteredList } from '../../components/long-list/filtered-list';
-import { productKey } from './vmi-records';
-import type { VmiProduct, VmiProductFilter } from './vmi-records';
+import { productKey } from '../stock-work/work-records';
+import type { VmiProduct, VmiProductFilter } from '../stock-work/work-records';
 import type { VmiRequests } from './vmi-requests';
 
 const PAGE_SIZE = 25;

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { IonIcon } from '@ionic/angular';
 import { ValueDisplayPipe } from '../../components/value-display.pipe';
 import { StringUtil } from '../../models/string-util';
-import type { VmiProduct } from './vmi-records';
+import type { VmiProduct } from '../stock-work/work-records';
 
 /** What a product of managed stock is and where it lies. What stands inside its element follows below. */
 @Component({

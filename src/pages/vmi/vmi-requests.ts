@@ -1,69 +1,23 @@
 import { Injectable, inject } from '@angular/core';
-import { format } from 'date-fns';
-import { serializeCustomFields } from '../../models/custom-fields';
-import { dayText } from '../../models/day';
 import { StringUtil } from '../../models/string-util';
 import type { AccountSummary } from '../../models/account-summary';
 import type { VmiAccount } from '../../models/vmi-account';
 import { BackendClient } from '../../services/backend-client';
-import { BackendError } from '../../services/backend-error';
 import { Changes } from '../../services/changes';
-import { DeviceUtil } from '../../services/device-util';
 import { GeneralDataService } from '../../services/general-data.service';
-import { isReplyLost } from '../../services/lost-reply';
-import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { VmiTransactionSettings } from '../../services/vmi-cache';
-import type { DraftOrder } from './draft-order';
 import type { ProductRequestReply, VmiProductRequestLine } from './product-request/requested-product';
-import { isOrder, productKey } from './vmi-records';
-import type {
-  ToolTransactionContent,
-  TransactionTool,
-  VmiOrderContent,
-  VmiOrderLine,
-  VmiProduct,
-  VmiProductFilter,
-  VmiProductLookupResult,
-  VmiWork,
-} from './vmi-records';
-
-const DRAFTS = '/Mobile/DraftOrders';
-const UNKNOWN_TOOL =
-  'A tool with this Asset Number does not exist in your tool catalogs. Please remove before continuing.';
-
-/** One tool's result of a transaction. */
-interface ToolTransactionResult {
-  status: 'SUCCESS' | 'FAILED';
-  assetNumber?: string | null;
-  errorMessage?: string | null;
-}
-
-const toolServices = {
-  'tool-checkout': 'VmiCheckoutTools',
-  'tool-checkin': 'VmiCheckinTools',
-  'maintenance-checkout': 'VmiCheckoutToolsMaintenance',
-  'maintenance-checkin': 'VmiCheckinToolsMaintenance',
-};
-
-/** Whether the request has to wait for a connection or a new login: the organisation has not refused it. */
-export function mustWait(error: unknown): boolean {
-  return isReplyLost(error) || (error instanceof BackendError && error.status === 401);
-}
+import { productKey } from '../stock-work/work-records';
+import type { VmiProduct, VmiProductFilter, VmiProductLookupResult } from '../stock-work/work-records';
+import { WorkRequests } from '../stock-work/work-requests';
 
 /** What the pages for managed stock ask the organisation. */
 @Injectable({ providedIn: 'root' })
 export class VmiRequests {
   private readonly backend = inject(BackendClient);
   private readonly changes = inject(Changes);
-  private readonly device = inject(DeviceUtil);
   private readonly generalData = inject(GeneralDataService);
-
-  /** Whether there is a connection and the login of the user whose data is shown. */
-  isReady(): boolean {
-    const start = (id = '') => id.slice(0, 15); // the rest only checks the letters' case
-    const user = start(this.generalData.getUserId());
-    return this.device.isOnline() && !!user && user === start(this.generalData.getGeneralDataLocal()?.user.Id);
-  }
+  private readonly work = inject(WorkRequests);
 
   // Accounts and products
 
@@ -78,11 +32,11 @@ export class VmiRequests {
 
   /** One page of an account's products. */
   async getVmiProducts(accountNumber: string, filter: VmiProductFilter): Promise<VmiProduct[]> {
-    const customerId = await this.findCustomerId();
+    const customerId = await this.work.findCustomerId();
     const reply = await this.post<{ TotalSearchResultsCount: number; VMIProducts?: VmiProduct[] | null }>(
       '/Mobile/GetVmiProducts',
       {
-        locationId: this.locationNumber(),
+        locationId: this.work.locationNumber(),
         accountId: accountNumber,
         customerId,
         websiteId: this.generalData.getWebsite().Id,
@@ -93,8 +47,8 @@ export class VmiRequests {
   }
 
   async lookupVmiProduct(sku: string, accountNumber: string): Promise<VmiProductLookupResult> {
-    const customerId = await this.findCustomerId();
-    const locationId = this.locationNumber();
+    const customerId = await this.work.findCustomerId();
+    const locationId = this.work.locationNumber();
     return this.post('/Mobile/LookupVmiProduct', { customerId, locationId, accountId: accountNumber, sku });
   }
 
@@ -130,10 +84,10 @@ export class VmiRequests {
       about: `new products for the managed stock of ${accountNumber}`,
       content: lines,
       send: async () => {
-        const customerId = await this.findCustomerId();
+        const customerId = await this.work.findCustomerId();
         const reply = await this.post<ProductRequestReply | null>('/Mobile/NewVmiProduct', {
           serializedQuickLines: JSON.stringify(lines),
-          locationId: this.locationNumber(),
+          locationId: this.work.locationNumber(),
           customerId,
           accountNumber,
         });
@@ -176,122 +130,7 @@ export class VmiRequests {
     });
   }
 
-  // Orders and tool transactions
-
-  /**
-   * The customer that orders name. Asked before each of them, it also tells whether there is a connection, while
-   * nothing has been sent that must not be sent twice.
-   */
-  async findCustomerId(): Promise<unknown> {
-    const customer = await this.generalData.getCustomer(this.generalData.requireActiveAccount().Customer__c!);
-    if (!customer?.['ZUV_Customer_ID__c']) throw new Error('The customer of the active account was not found');
-    return customer['ZUV_Customer_ID__c'];
-  }
-
-  /** Gives the tools that the organisation has refused; it takes or refuses an order as a whole. */
-  async submit(work: VmiWork, customerId: unknown): Promise<TransactionTool[]> {
-    if (!isOrder(work)) return this.submitTools(work);
-    await this.submitOrder(work, customerId);
-    return [];
-  }
-
-  /** Gives the tools that the organisation has refused. */
-  async submitTools(transaction: ToolTransactionContent): Promise<TransactionTool[]> {
-    return refusedTools(transaction.tools, await this.submitToolTransaction(transaction));
-  }
-
-  async submitOrder(order: VmiOrderContent, customerId: unknown): Promise<void> {
-    const { type, accountNumber, formData } = order;
-    const { poNumber, jobNumber, employeeNumber, notes } = formData;
-    const products = order.products.map(preparedLine);
-    const customFields = serializeCustomFields(formData.customFields);
-    const place = { locationNumber: this.locationNumber(), customerId, accountNumber, poNumber };
-    if (type === 'replenishment') {
-      const details = { ...place, jobNumber, employeeNumber, notes, version: '3', customFields };
-      await this.send('/Mobile/SubmitVmiOrder', { serializedProducts: JSON.stringify(products), ...details });
-      return;
-    }
-    const details = { ...place, jobName: jobNumber, notes, employeeNumber, customFields };
-    const request = type === 'scaninout' ? { productsToOrder: products } : { cycleCountLineItems: products };
-    const service = type === 'scaninout' ? 'VmiScanInOutAdjustmentCreate' : 'VmiCycleCountCreate';
-    await this.send(`/Mobile/${service}`, { request: { ...request, ...details } });
-  }
-
-  /** Asks for a price instead of placing the order. */
-  async requestVmiQuote(order: VmiOrderContent, customerId: unknown): Promise<void> {
-    const { poNumber, jobNumber, employeeNumber, notes } = order.formData;
-    await this.send('/Mobile/VmiRequestQuote', {
-      serializedProducts: JSON.stringify(order.products.map(preparedLine)),
-      locationNumber: this.locationNumber(),
-      customerId,
-      accountNumber: order.accountNumber,
-      ...{ poNumber, jobNumber, employeeNumber, notes },
-      version: null,
-    });
-  }
-
-  /** Gives a result for each tool. */
-  private submitToolTransaction(transaction: ToolTransactionContent): Promise<ToolTransactionResult[]> {
-    const { type, accountId, toolCatalogId = null, notes, tools, jobNumber, employeeNumber } = transaction;
-    const isCheckout = type.endsWith('checkout');
-    const today = format(new Date(), 'MM/dd/yyyy');
-    const sent = isCheckout
-      ? tools.map((tool) => ({ ...tool, estimatedReturnDate: dayText(tool.estimatedReturnDate) || today }))
-      : tools;
-    return this.send(`/Mobile/${toolServices[type]}`, {
-      ...{ accountId, toolCatalogId, notes, toolsString: JSON.stringify(sent) },
-      ...(type.startsWith('tool') && { jobNumber, employeeNumber }),
-    });
-  }
-
-  // The copies of drafts
-
-  async getDraftOrders(): Promise<DraftOrder[]> {
-    const copies = (await this.backend.apex<DraftOrder[] | null>('GET', DRAFTS)) ?? [];
-    if (Array.isArray(copies)) return copies;
-    throw new Error('The answer is no list of drafts');
-  }
-
-  /** Gives the copy's id. */
-  async saveDraftOrder(copy: DraftOrder): Promise<string> {
-    const id = await this.backend.apex<string>(copy.id ? 'PUT' : 'POST', DRAFTS, copy);
-    if (!StringUtil.isNotBlank(id)) throw new Error('The draft was not saved');
-    return id.replaceAll('"', '');
-  }
-
-  async deleteDraftOrder(id: string): Promise<void> {
-    await this.backend.apex('DELETE', `${DRAFTS}/${encodeURIComponent(id)}`);
-  }
-
-  private locationNumber(): string | undefined {
-    return this.generalData.getActiveProfitCenter().PC_Location_Number__c;
-  }
-
   private post<Reply>(path: string, body: object): Promise<Reply> {
     return this.backend.apex('POST', path, body);
   }
-
-  private send<Reply>(path: string, body: object): Promise<Reply> {
-    return this.backend.apex('POST', path, body, LONG_REQUEST_TIME);
-  }
-}
-
-/** Each with the reason. Without any result, none was taken. */
-function refusedTools(tools: TransactionTool[], results?: ToolTransactionResult[] | null): TransactionTool[] {
-  const failed = results?.filter(({ status }) => status === 'FAILED') ?? [];
-  const resultOf = (tool: TransactionTool) =>
-    failed.find(({ assetNumber }) => StringUtil.lowercaseEqualsTrim(assetNumber, tool.assetNumber));
-  const isAll = !results?.length || failed.length === tools.length;
-  return tools
-    .filter((tool) => isAll || resultOf(tool))
-    .map((tool) => {
-      const result = resultOf(tool);
-      return result ? { ...tool, failReason: result.errorMessage?.trim() || UNKNOWN_TOOL } : tool;
-    });
-}
-
-/** The organisation knows a line by its id or its code alone. What is undefined isn't sent. */
-function preparedLine(line: VmiOrderLine): Partial<VmiOrderLine> {
-  const VMIProductId = line.VMIProductId ?? undefined;
-  return { ...line, VMIProductId, CatalogNumber: undefined, MfrCode: undefined, failReason: undefined };
 }

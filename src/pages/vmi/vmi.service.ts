@@ -5,11 +5,11 @@ import { Messages } from '../../services/messages';
 import { Modals } from '../../services/modals';
 import type { VmiTransactionSettings } from '../../services/vmi-cache';
 import { DataAbstractionService } from './data-abstraction.service';
-import { VmiDrafts } from './vmi-drafts';
-import { isOrder } from './vmi-records';
-import type { TransactionTool, VmiAccountFormData, VmiOrderType, VmiWork, WorkState } from './vmi-records';
-import { VmiRequests, mustWait } from './vmi-requests';
-import { VmiWorkStore } from './vmi-work-store';
+import { VmiDrafts } from '../stock-work/drafts';
+import { isOrder } from '../stock-work/work-records';
+import type { TransactionTool, VmiAccountFormData, VmiOrderType, VmiWork, WorkState } from '../stock-work/work-records';
+import { WorkRequests, mustWait } from '../stock-work/work-requests';
+import { VmiWorkStore } from '../stock-work/work-store';
 
 /** The values of the form before an order that most orders share. */
 export type SessionSettings = Pick<VmiAccountFormData, 'jobNumber' | 'poNumber' | 'employeeNumber' | 'notes'>;
@@ -24,7 +24,7 @@ export class VmiService {
   private readonly drafts = inject(VmiDrafts);
   private readonly messages = inject(Messages);
   private readonly modals = inject(Modals);
-  private readonly requests = inject(VmiRequests);
+  private readonly requests = inject(WorkRequests);
   private readonly store = inject(VmiWorkStore);
 
   // The form before an order

@@ -11,10 +11,10 @@ import { Messages } from '../../services/messages';
 import { Modals } from '../../services/modals';
 import { VmiCache } from '../../services/vmi-cache';
 import { DataAbstractionService, DoneElsewhere } from './data-abstraction.service';
-import type { DraftOrder } from './draft-order';
-import type { ParsedVmiOrder, VmiOrderContent } from './vmi-records';
+import type { DraftOrder } from '../stock-work/draft-order';
+import type { ParsedVmiOrder, VmiOrderContent } from '../stock-work/work-records';
 import { VmiService } from './vmi.service';
-import { VmiWorkStore } from './vmi-work-store';
+import { VmiWorkStore } from '../stock-work/work-store';
 
 type Answer = 'taken' | 'refused' | 'lost' | 'offline' | 'ended';
 

@@ -27,8 +27,8 @@ import { injectPageStack } from '../../../services/page-stack';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
 import { refusalText } from '../refusal-text';
 import { ToolPhotos } from '../tool-photos';
-import { dayOf } from '../tool-records';
-import type { ToolForm, VmiTool, VmiToolCatalog } from '../tool-records';
+import { dayOf } from '../../stock-work/tool-records';
+import type { ToolForm, VmiTool, VmiToolCatalog } from '../../stock-work/tool-records';
 import { ToolRequests } from '../tool-requests';
 import { toolFields } from './tool-fields';
 

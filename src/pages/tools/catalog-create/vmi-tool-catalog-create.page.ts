@@ -15,7 +15,7 @@ import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
-import type { VmiToolCatalog } from '../tool-records';
+import type { VmiToolCatalog } from '../../stock-work/tool-records';
 import { ToolRequests } from '../tool-requests';
 
 /** Makes a catalog of tools or changes its settings; closes with it once it is saved. */

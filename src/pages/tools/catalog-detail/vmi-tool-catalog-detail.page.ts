@@ -12,8 +12,8 @@ import type { AccountSummary } from '../../../models/account-summary';
 import { injectEvents } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { allTools } from '../tool-records';
-import type { ToolFilter, VmiTool, VmiToolCatalog } from '../tool-records';
+import { allTools } from '../../stock-work/tool-records';
+import type { ToolFilter, VmiTool, VmiToolCatalog } from '../../stock-work/tool-records';
 import { ToolRequests } from '../tool-requests';
 import { ToolSummaryComponent } from '../tool-summary.component';
 

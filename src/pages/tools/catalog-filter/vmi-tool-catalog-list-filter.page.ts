@@ -4,7 +4,7 @@ import { FilterFormComponent } from '../../../components/filter-form/filter-form
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import type { FilterAnswer } from '../../../components/long-list/filtered-list';
 import { SortFieldComponent } from '../../../components/sort-field/sort-field.component';
-import type { ToolCatalogFilter } from '../tool-records';
+import type { ToolCatalogFilter } from '../../stock-work/tool-records';
 
 /** Which catalogs of tools a list shows, and in what order. */
 @Component({

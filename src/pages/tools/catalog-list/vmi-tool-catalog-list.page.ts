@@ -11,8 +11,8 @@ import { injectEvents } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { CatalogRowComponent } from '../catalog-row.component';
-import { allCatalogs } from '../tool-records';
-import type { ToolCatalogFilter, VmiToolCatalog } from '../tool-records';
+import { allCatalogs } from '../../stock-work/tool-records';
+import type { ToolCatalogFilter, VmiToolCatalog } from '../../stock-work/tool-records';
 import { ToolRequests } from '../tool-requests';
 
 const PAGE = 25;

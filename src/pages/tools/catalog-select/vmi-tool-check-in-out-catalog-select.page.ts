@@ -2,10 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { BreadcrumbsHeaderComponent } from '../../../components/breadcrumbs-header/breadcrumbs-header.component';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
-import type { ToolTransactionType } from '../../vmi/vmi-records';
+import type { ToolTransactionType } from '../../stock-work/work-records';
 import { CountedCatalogsComponent } from '../counted-catalogs.component';
-import { isCheckout, mayTakePart } from '../tool-records';
-import type { VmiToolCatalog } from '../tool-records';
+import { isCheckout, mayTakePart } from '../../stock-work/tool-records';
+import type { VmiToolCatalog } from '../../stock-work/tool-records';
 import { ToolRequests } from '../tool-requests';
 
 /** Asks from which catalog tools are taken, or to which they return. */

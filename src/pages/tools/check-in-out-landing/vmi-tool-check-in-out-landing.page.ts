@@ -5,11 +5,11 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import { injectPageStack } from '../../../services/page-stack';
-import { MenuComponent } from '../../vmi/menu.component';
-import type { MenuButtonConfig } from '../../vmi/menu.component';
-import { toolTransactionKinds } from '../../vmi/tool-transaction-kinds';
-import type { ToolTransactionType } from '../../vmi/vmi-records';
-import type { WayOn } from '../../vmi/way-on';
+import { MenuComponent } from '../../../components/menu/menu.component';
+import type { MenuButtonConfig } from '../../../components/menu/menu.component';
+import { toolTransactionKinds } from '../../stock-work/tool-transaction-kinds';
+import type { ToolTransactionType } from '../../stock-work/work-records';
+import type { WayOn } from '../../stock-work/way-on';
 
 /** Asks whether tools are taken or returned, for work or for maintenance. */
 @Component({

@@ -6,13 +6,13 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
-import { toolTransactionKinds } from '../../vmi/tool-transaction-kinds';
-import type { ToolTransactionType } from '../../vmi/vmi-records';
-import { goOn } from '../../vmi/way-on';
-import type { WayOn } from '../../vmi/way-on';
+import { toolTransactionKinds } from '../../stock-work/tool-transaction-kinds';
+import type { ToolTransactionType } from '../../stock-work/work-records';
+import { goOn } from '../../stock-work/way-on';
+import type { WayOn } from '../../stock-work/way-on';
 import { failText } from '../fail-text';
-import { isCheckout } from '../tool-records';
-import type { ListedTool } from '../tool-records';
+import { isCheckout } from '../../stock-work/tool-records';
+import type { ListedTool } from '../../stock-work/tool-records';
 import { ToolSummaryComponent } from '../tool-summary.component';
 
 /** Tells which tools were taken or returned, and leads back to the tool manager. */

@@ -7,10 +7,10 @@ import type { AccountSummary } from '../../../models/account-summary';
 import { logFault } from '../../../services/backend-error';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
-import { MenuComponent } from '../../vmi/menu.component';
-import type { MenuButtonConfig } from '../../vmi/menu.component';
-import { VmiWorkStore } from '../../vmi/vmi-work-store';
-import type { KeptList, WayOn } from '../../vmi/way-on';
+import { MenuComponent } from '../../../components/menu/menu.component';
+import type { MenuButtonConfig } from '../../../components/menu/menu.component';
+import { VmiWorkStore } from '../../stock-work/work-store';
+import type { KeptList, WayOn } from '../../stock-work/way-on';
 
 /** What can be done with the tools that an account's crews share. */
 @Component({

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import type { AccountSummary } from '../../../models/account-summary';
 import { injectPageStack } from '../../../services/page-stack';
-import type { MenuButtonConfig } from '../../vmi/menu.component';
-import { MethodChoiceComponent } from '../../vmi/method-choice.component';
-import type { ToolTransactionType } from '../../vmi/vmi-records';
-import { isCheckout } from '../tool-records';
+import type { MenuButtonConfig } from '../../../components/menu/menu.component';
+import { MethodChoiceComponent } from '../../../components/menu/method-choice.component';
+import type { ToolTransactionType } from '../../stock-work/work-records';
+import { isCheckout } from '../../stock-work/tool-records';
 
 /** Asks how the user wants to pick the tools. */
 @Component({

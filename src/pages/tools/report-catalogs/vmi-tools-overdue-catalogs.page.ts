@@ -4,7 +4,7 @@ import type { AccountSummary } from '../../../models/account-summary';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
 import { CountedCatalogsComponent } from '../counted-catalogs.component';
-import type { VmiToolCatalog } from '../tool-records';
+import type { VmiToolCatalog } from '../../stock-work/tool-records';
 import { toolReports } from '../tool-report';
 import type { ToolReportType } from '../tool-report';
 import { ToolRequests } from '../tool-requests';

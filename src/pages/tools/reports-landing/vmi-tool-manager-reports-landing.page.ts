@@ -5,7 +5,7 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import type { AccountSummary } from '../../../models/account-summary';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
-import { MenuComponent } from '../../vmi/menu.component';
+import { MenuComponent } from '../../../components/menu/menu.component';
 import { toolReports } from '../tool-report';
 import type { ToolReportType } from '../tool-report';
 

@@ -23,13 +23,13 @@ import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
-import { SkuFieldComponent } from '../../vmi/sku-field.component';
-import { SkuLookUp } from '../../vmi/sku-look-up';
-import type { OfflineToolTransaction, ToolTransactionType } from '../../vmi/vmi-records';
+import { SkuFieldComponent } from '../../../components/sku-field/sku-field.component';
+import { SkuLookUp } from '../../../components/sku-field/sku-look-up';
+import type { OfflineToolTransaction, ToolTransactionType } from '../../stock-work/work-records';
 import { failText } from '../fail-text';
 import { ToolPhotos } from '../tool-photos';
-import { availabilityText, hasNumber, isCheckout, mayTakePart } from '../tool-records';
-import type { ListedTool, VmiTool } from '../tool-records';
+import { availabilityText, hasNumber, isCheckout, mayTakePart } from '../../stock-work/tool-records';
+import type { ListedTool, VmiTool } from '../../stock-work/tool-records';
 import { ToolRequests } from '../tool-requests';
 import { ToolSummaryComponent } from '../tool-summary.component';
 

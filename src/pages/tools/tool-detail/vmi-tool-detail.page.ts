@@ -10,8 +10,8 @@ import { StringUtil } from '../../../models/string-util';
 import { injectDetailLoader } from '../../../services/detail-loader';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
-import { shownDay } from '../tool-records';
-import type { VmiTool, VmiToolCatalog } from '../tool-records';
+import { shownDay } from '../../stock-work/tool-records';
+import type { VmiTool, VmiToolCatalog } from '../../stock-work/tool-records';
 import { ToolRequests } from '../tool-requests';
 import { ToolSummaryComponent } from '../tool-summary.component';
 

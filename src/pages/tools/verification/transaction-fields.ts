@@ -1,7 +1,7 @@
 import { format } from 'date-fns';
 import type { FormControlConfig } from '../../../components/custom-form-item/form-control-config';
-import type { ToolTransactionType } from '../../vmi/vmi-records';
-import { isCheckout } from '../tool-records';
+import type { ToolTransactionType } from '../../stock-work/work-records';
+import { isCheckout } from '../../stock-work/tool-records';
 
 /** What a transaction says of each of its tools. */
 export type ToolDay = 'estimatedReturnDate' | 'lastServiceDate' | 'maintenanceDueDate';

@@ -17,13 +17,17 @@ import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { DataAbstractionService } from '../../vmi/data-abstraction.service';
-import { toolTransactionKinds } from '../../vmi/tool-transaction-kinds';
-import type { OfflineToolTransaction, ToolTransactionContent, ToolTransactionType } from '../../vmi/vmi-records';
-import { goOn } from '../../vmi/way-on';
-import type { WayOn } from '../../vmi/way-on';
+import { toolTransactionKinds } from '../../stock-work/tool-transaction-kinds';
+import type {
+  OfflineToolTransaction,
+  ToolTransactionContent,
+  ToolTransactionType,
+} from '../../stock-work/work-records';
+import { goOn } from '../../stock-work/way-on';
+import type { WayOn } from '../../stock-work/way-on';
 import { failText } from '../fail-text';
-import { isCheckout } from '../tool-records';
-import type { ListedTool } from '../tool-records';
+import { isCheckout } from '../../stock-work/tool-records';
+import type { ListedTool } from '../../stock-work/tool-records';
 import { ToolRequests } from '../tool-requests';
 import { ToolSummaryComponent } from '../tool-summary.component';
 import { dayFields, detailFields } from './transaction-fields';

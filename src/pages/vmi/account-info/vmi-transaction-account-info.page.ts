@@ -16,7 +16,7 @@ import { injectPageStack } from '../../../services/page-stack';
 import { orNothing } from '../../../services/request-time';
 import type { OrderInProgress } from '../order-in-progress';
 import { VmiService } from '../vmi.service';
-import type { VmiOrderType } from '../vmi-records';
+import type { VmiOrderType } from '../../stock-work/work-records';
 import { accountFields, customFields, enteredFields } from './account-fields';
 
 const screenNames: Record<VmiOrderType, string> = {

@@ -12,8 +12,8 @@ import { NumberSelectorComponent } from '../../../components/number-selector/num
 import { priceUnitText } from '../../../models/amount';
 import type { OrderInProgress } from '../order-in-progress';
 import { VmiProductComponent } from '../vmi-product.component';
-import { adjustmentNames, isQuantity } from '../vmi-records';
-import type { AdjustmentType, VmiProduct } from '../vmi-records';
+import { adjustmentNames, isQuantity } from '../../stock-work/work-records';
+import type { AdjustmentType, VmiProduct } from '../../stock-work/work-records';
 import type { BrowsedLines, LineChange } from './browsed-lines';
 
 /** A product of the catalog with what is ordered, moved or counted of it. */

@@ -15,7 +15,7 @@ import { SoftKeyboard } from '../../../services/soft-keyboard';
 import { OrderKeeping } from '../order-keeping';
 import type { OrderInProgress } from '../order-in-progress';
 import { createCatalog } from '../vmi-catalog';
-import type { VmiProduct } from '../vmi-records';
+import type { VmiProduct } from '../../stock-work/work-records';
 import { VmiRequests } from '../vmi-requests';
 import { BrowsedLines } from './browsed-lines';
 import type { LineChange } from './browsed-lines';

@@ -3,7 +3,7 @@ import { AmountPipe } from '../../../components/amount.pipe';
 import { ValueDisplayPipe } from '../../../components/value-display.pipe';
 import { priceUnitText } from '../../../models/amount';
 import type { VmiAccount } from '../../../models/vmi-account';
-import type { VmiProduct } from '../vmi-records';
+import type { VmiProduct } from '../../stock-work/work-records';
 
 /** What a stocked product costs, and how much of it is there. */
 @Component({

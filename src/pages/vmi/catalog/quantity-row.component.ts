@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import type { VmiAccount } from '../../../models/vmi-account';
-import type { VmiProduct } from '../vmi-records';
+import type { VmiProduct } from '../../stock-work/work-records';
 
 /** How much of a product should lie there and how much is on order, and the way to change the first. */
 @Component({

@@ -12,7 +12,7 @@ import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { VmiProductComponent } from '../vmi-product.component';
-import type { VmiProduct } from '../vmi-records';
+import type { VmiProduct } from '../../stock-work/work-records';
 import { VmiRequests } from '../vmi-requests';
 
 /** Changes how much of a product should lie there, and the customer's number for it; closes with what was saved. */

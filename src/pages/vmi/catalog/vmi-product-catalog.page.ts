@@ -10,7 +10,7 @@ import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
 import { createCatalog } from '../vmi-catalog';
 import { VmiProductComponent } from '../vmi-product.component';
-import type { VmiProduct } from '../vmi-records';
+import type { VmiProduct } from '../../stock-work/work-records';
 import { VmiRequests } from '../vmi-requests';
 import { ProductOfferComponent } from './product-offer.component';
 import { QuantityRowComponent } from './quantity-row.component';

@@ -12,7 +12,7 @@ import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
 import { PdfService } from '../../../services/pdf.service';
 import { VmiProductComponent } from '../vmi-product.component';
-import type { VmiProduct } from '../vmi-records';
+import type { VmiProduct } from '../../stock-work/work-records';
 import { ProductOfferComponent } from './product-offer.component';
 import { QuantityRowComponent } from './quantity-row.component';
 

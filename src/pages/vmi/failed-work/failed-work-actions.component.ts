@@ -8,9 +8,9 @@ import { NetworkService } from '../../../services/network.service';
 import { injectPageStack } from '../../../services/page-stack';
 import { DataAbstractionService, DoneElsewhere } from '../data-abstraction.service';
 import { submittingTexts } from '../order-in-progress';
-import { isOrder } from '../vmi-records';
-import type { VmiWork } from '../vmi-records';
-import { VmiWorkStore } from '../vmi-work-store';
+import { isOrder } from '../../stock-work/work-records';
+import type { VmiWork } from '../../stock-work/work-records';
+import { VmiWorkStore } from '../../stock-work/work-store';
 
 /** How a page of failed work closes. */
 export type FailedWorkOutcome = 'submitted' | 'deleted';

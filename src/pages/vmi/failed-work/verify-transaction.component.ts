@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input }
 import { IonIcon } from '@ionic/angular';
 import { ValueDisplayPipe } from '../../../components/value-display.pipe';
 import { DataUtil } from '../../../services/data-util';
-import type { TransactionTool } from '../vmi-records';
+import type { TransactionTool } from '../../stock-work/work-records';
 
 /** A tool of a transaction, with its picture and the dates that matter to the kind of transaction. */
 @Component({

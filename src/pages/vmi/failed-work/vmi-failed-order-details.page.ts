@@ -9,8 +9,8 @@ import { injectPageStack } from '../../../services/page-stack';
 import { OrderInProgress } from '../order-in-progress';
 import { OrderDetailsComponent } from '../verification/order-details.component';
 import { VmiAccounts } from '../vmi-accounts';
-import type { ParsedVmiOrder } from '../vmi-records';
-import { VmiWorkStore } from '../vmi-work-store';
+import type { ParsedVmiOrder } from '../../stock-work/work-records';
+import { VmiWorkStore } from '../../stock-work/work-store';
 import { FailedWorkActionsComponent } from './failed-work-actions.component';
 import type { FailedWorkOutcome } from './failed-work-actions.component';
 

@@ -6,9 +6,9 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
-import { toolTransactionKinds } from '../tool-transaction-kinds';
+import { toolTransactionKinds } from '../../stock-work/tool-transaction-kinds';
 import { VmiAccounts, accountText } from '../vmi-accounts';
-import type { OfflineToolTransaction } from '../vmi-records';
+import type { OfflineToolTransaction } from '../../stock-work/work-records';
 import { FailedWorkActionsComponent } from './failed-work-actions.component';
 import type { FailedWorkOutcome } from './failed-work-actions.component';
 import { VerifyTransactionComponent } from './verify-transaction.component';

@@ -9,12 +9,11 @@ import { logFault } from '../../../services/backend-error';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
 import { DataAbstractionService } from '../data-abstraction.service';
-import { MenuComponent } from '../menu.component';
-import type { MenuButtonConfig } from '../menu.component';
+import { MenuComponent } from '../../../components/menu/menu.component';
+import type { MenuButtonConfig } from '../../../components/menu/menu.component';
 import { orderTypesFor } from '../order-in-progress';
-import { VmiWorkStore } from '../vmi-work-store';
-import type { KeptList } from '../offline-orders/vmi-offline-orders.page';
-import type { WayOn } from '../way-on';
+import { VmiWorkStore } from '../../stock-work/work-store';
+import type { KeptList, WayOn } from '../../stock-work/way-on';
 
 /** What can be done with an account's managed stock, and what of it still waits. */
 @Component({

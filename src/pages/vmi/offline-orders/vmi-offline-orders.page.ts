@@ -19,9 +19,9 @@ import type {
   ToolTransactionType,
   VmiOrderType,
   WorkState,
-} from '../vmi-records';
-import { VmiWorkStore } from '../vmi-work-store';
-import type { WayOn } from '../way-on';
+} from '../../stock-work/work-records';
+import { VmiWorkStore } from '../../stock-work/work-store';
+import type { KeptList, WayOn } from '../../stock-work/way-on';
 
 /** What the lists hold, and what the page says of each. */
 const lists = {
@@ -55,8 +55,7 @@ const lists = {
     hint: 'The following orders have been saved as drafts.',
     none: 'You currently have no draft orders.',
   },
-} satisfies Record<string, { states: WorkState[]; header: string; hint: string; none: string }>;
-export type KeptList = keyof typeof lists;
+} satisfies Record<KeptList, { states: WorkState[]; header: string; hint: string; none: string }>;
 
 const orderSections: [VmiOrderType, string][] = [
   ['replenishment', 'Replenishment'],

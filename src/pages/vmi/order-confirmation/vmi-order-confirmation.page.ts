@@ -6,9 +6,9 @@ import { EmailUtil } from '../../../models/email-util';
 import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { injectPageStack } from '../../../services/page-stack';
-import type { VmiOrderType } from '../vmi-records';
-import { goOn } from '../way-on';
-import type { WayOn } from '../way-on';
+import type { VmiOrderType } from '../../stock-work/work-records';
+import { goOn } from '../../stock-work/way-on';
+import type { WayOn } from '../../stock-work/way-on';
 
 type Submitted = VmiOrderType | 'quote' | 'products';
 

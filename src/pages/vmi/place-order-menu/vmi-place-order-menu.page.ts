@@ -7,9 +7,9 @@ import type { AccountSummary } from '../../../models/account-summary';
 import type { VmiAccount } from '../../../models/vmi-account';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
-import { MenuComponent } from '../menu.component';
+import { MenuComponent } from '../../../components/menu/menu.component';
 import { OrderInProgress, orderKinds, orderTypesFor } from '../order-in-progress';
-import type { WayOn } from '../way-on';
+import type { WayOn } from '../../stock-work/way-on';
 
 /** The kinds of orders that the account allows. */
 @Component({

@@ -10,11 +10,11 @@ import type { AccountSummary } from '../../../models/account-summary';
 import type { VmiAccount } from '../../../models/vmi-account';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
-import { ReportEntryComponent } from '../report-entry.component';
+import { ReportEntryComponent } from '../../../components/report-entry/report-entry.component';
 import { ReportRequests } from '../report-requests';
 import type { VmiReportFilter } from '../report-requests';
 import { inventoryRow, isWanted, scanRow, transactionRow, usageRow } from '../report-rows';
-import type { ReportRow } from '../report-rows';
+import type { ReportRow } from '../../../components/report-entry/report-row';
 import { VmiAccounts } from '../vmi-accounts';
 
 const reports = {

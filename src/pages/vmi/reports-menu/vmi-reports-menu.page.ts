@@ -6,8 +6,8 @@ import type { AccountSummary } from '../../../models/account-summary';
 import type { VmiAccount } from '../../../models/vmi-account';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
-import { MenuComponent } from '../menu.component';
-import type { MenuButtonConfig } from '../menu.component';
+import { MenuComponent } from '../../../components/menu/menu.component';
+import type { MenuButtonConfig } from '../../../components/menu/menu.component';
 import type { ReportName } from '../report/vmi-report.page';
 
 /** The reports on an account's managed stock. */

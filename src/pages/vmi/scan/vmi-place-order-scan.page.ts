@@ -29,10 +29,10 @@ import { injectPageStack } from '../../../services/page-stack';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
 import { OrderKeeping } from '../order-keeping';
 import type { OrderInProgress } from '../order-in-progress';
-import { SkuFieldComponent } from '../sku-field.component';
-import { SkuLookUp } from '../sku-look-up';
-import { adjustmentNames, extendedPrice, isQuantity } from '../vmi-records';
-import type { AdjustmentType, VmiOrderLine, VmiOrderType, VmiProduct } from '../vmi-records';
+import { SkuFieldComponent } from '../../../components/sku-field/sku-field.component';
+import { SkuLookUp } from '../../../components/sku-field/sku-look-up';
+import { adjustmentNames, extendedPrice, isQuantity } from '../../stock-work/work-records';
+import type { AdjustmentType, VmiOrderLine, VmiOrderType, VmiProduct } from '../../stock-work/work-records';
 import { VmiRequests } from '../vmi-requests';
 
 const UNKNOWN = 'A product with this SKU does not exist in the VMI Product Catalog.';

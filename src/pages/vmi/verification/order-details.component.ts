@@ -3,7 +3,7 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import { GeneralDataService } from '../../../services/general-data.service';
-import type { VmiOrderLine } from '../vmi-records';
+import type { VmiOrderLine } from '../../stock-work/work-records';
 import { VerifyProductComponent } from './verify-product.component';
 
 /** What an order holds and who orders. What stands inside its element follows below the products. */

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input }
 import { AmountPipe } from '../../../components/amount.pipe';
 import { priceUnitText } from '../../../models/amount';
 import { VmiProductComponent } from '../vmi-product.component';
-import { adjustmentNames, extendedPrice } from '../vmi-records';
-import type { VmiOrderLine } from '../vmi-records';
+import { adjustmentNames, extendedPrice } from '../../stock-work/work-records';
+import type { VmiOrderLine } from '../../stock-work/work-records';
 
 /** A line of an order, as it will be or was submitted. */
 @Component({

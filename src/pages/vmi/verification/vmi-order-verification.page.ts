@@ -13,11 +13,10 @@ import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { DataAbstractionService, DoneElsewhere } from '../data-abstraction.service';
 import type { OrderInProgress } from '../order-in-progress';
-import type { KeptList } from '../offline-orders/vmi-offline-orders.page';
 import { submittingTexts } from '../order-in-progress';
-import type { VmiOrderLine } from '../vmi-records';
-import { goOn } from '../way-on';
-import type { WayOn } from '../way-on';
+import type { VmiOrderLine } from '../../stock-work/work-records';
+import { goOn } from '../../stock-work/way-on';
+import type { KeptList, WayOn } from '../../stock-work/way-on';
 import { OrderDetailsComponent } from './order-details.component';
 
 /** Shows an order for a last check, and submits it; without a connection it waits on the device for one. */

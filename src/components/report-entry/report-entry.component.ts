@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import type { ReportRow } from './report-rows';
+import type { ReportRow } from './report-row';
 
 /** What a row of a report says, in two columns. */
 @Component({

@@ -5,16 +5,16 @@ import { LATEST_ARRIVAL } from '../../services/changes';
 import { GeneralDataService } from '../../services/general-data.service';
 import { isReplyLost } from '../../services/lost-reply';
 import { contentOf, createDraftOrder, takeInCopies } from './draft-order';
-import { isOrder } from './vmi-records';
-import type { DraftFlow, ParsedVmiOrder, VmiOrderContent, VmiWork } from './vmi-records';
-import { VmiRequests, mustWait } from './vmi-requests';
-import { VmiWorkStore } from './vmi-work-store';
+import { isOrder } from './work-records';
+import type { DraftFlow, ParsedVmiOrder, VmiOrderContent, VmiWork } from './work-records';
+import { WorkRequests, mustWait } from './work-requests';
+import { VmiWorkStore } from './work-store';
 
 /** Keeps drafts on the device, and a copy of each in the organisation for the user's other devices. */
 @Injectable({ providedIn: 'root' })
 export class VmiDrafts {
   private readonly generalData = inject(GeneralDataService);
-  private readonly requests = inject(VmiRequests);
+  private readonly requests = inject(WorkRequests);
   private readonly store = inject(VmiWorkStore);
 
   /**

@@ -2,8 +2,8 @@ import { Injectable, inject, signal } from '@angular/core';
 import { logFault } from '../../services/backend-error';
 import { DeviceDatabase } from '../../services/device-database';
 import { GeneralDataService } from '../../services/general-data.service';
-import { isOrder } from './vmi-records';
-import type { OfflineToolTransaction, ParsedVmiOrder, VmiWork, WorkState } from './vmi-records';
+import { isOrder } from './work-records';
+import type { OfflineToolTransaction, ParsedVmiOrder, VmiWork, WorkState } from './work-records';
 
 declare module '../../services/device-database' {
   interface DeviceStores {

@@ -1,4 +1,4 @@
-import type { ToolTransactionType } from './vmi-records';
+import type { ToolTransactionType } from './work-records';
 
 interface Kind {
   name: string;

@@ -1,7 +1,7 @@
 import { parseISO } from 'date-fns';
 import { StringUtil } from '../../models/string-util';
-import { isOrder } from './vmi-records';
-import type { DraftFlow, ParsedVmiOrder, VmiOrderLine, VmiOrderType, VmiWork } from './vmi-records';
+import { isOrder } from './work-records';
+import type { DraftFlow, ParsedVmiOrder, VmiOrderLine, VmiOrderType, VmiWork } from './work-records';
 
 /** The organisation's copy of a draft. */
 export interface DraftOrder {

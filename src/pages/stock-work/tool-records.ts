@@ -1,6 +1,6 @@
 import { format, isValid, parseISO } from 'date-fns';
 import { StringUtil } from '../../models/string-util';
-import type { ToolTransactionType, TransactionTool } from '../vmi/vmi-records';
+import type { ToolTransactionType, TransactionTool } from './work-records';
 
 type Text = string | null;
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
-import { FormRowComponent } from '../../components/form-row/form-row.component';
+import { FormRowComponent } from '../form-row/form-row.component';
 import { StringUtil } from '../../models/string-util';
 import { injectPageStack } from '../../services/page-stack';
 import type { SkuLookUp } from './sku-look-up';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonContent } from '@ionic/angular';
-import { BrowsingOfflineComponent } from '../../components/browsing-offline.component';
-import { HeaderNavComponent } from '../../components/header-nav/header-nav.component';
+import { BrowsingOfflineComponent } from '../browsing-offline.component';
+import { HeaderNavComponent } from '../header-nav/header-nav.component';
 import { MenuComponent } from './menu.component';
 import type { MenuButtonConfig } from './menu.component';
 

@@ -1,7 +1,7 @@
 import type { PageStack } from '../../services/page-stack';
-import type { KeptList } from './offline-orders/vmi-offline-orders.page';
 
-export type { KeptList };
+/** The lists of what is kept on the device. */
+export type KeptList = 'offlineOrders' | 'offlineTools' | 'failedOrders' | 'failedTools' | 'drafts';
 
 /** Where the user goes from an order that is done: to the choice of the account, or to one of the lists of kept work. */
 export type WayOn = 'vmi' | KeptList;

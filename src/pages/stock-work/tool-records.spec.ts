@@ -1,4 +1,4 @@
-import type { ToolTransactionType } from '../vmi/vmi-records';
+import type { ToolTransactionType } from './work-records';
 import { availabilityText, dayOf, mayTakePart, shownDay } from './tool-records';
 import type { VmiTool } from './tool-records';
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
-import { ActionListItemComponent } from '../../components/rows/action-list-item.component';
+import { ActionListItemComponent } from '../rows/action-list-item.component';
 import { DeviceUtil } from '../../services/device-util';
 
 export interface MenuButtonConfig {

@@ -1,0 +1,167 @@
+import { Injectable, inject } from '@angular/core';
+import { format } from 'date-fns';
+import { serializeCustomFields } from '../../models/custom-fields';
+import { dayText } from '../../models/day';
+import { StringUtil } from '../../models/string-util';
+import { BackendClient } from '../../services/backend-client';
+import { BackendError } from '../../services/backend-error';
+import { DeviceUtil } from '../../services/device-util';
+import { GeneralDataService } from '../../services/general-data.service';
+import { isReplyLost } from '../../services/lost-reply';
+import { LONG_REQUEST_TIME } from '../../services/request-time';
+import type { DraftOrder } from './draft-order';
+import { isOrder } from './work-records';
+import type { ToolTransactionContent, TransactionTool, VmiOrderContent, VmiOrderLine, VmiWork } from './work-records';
+
+const DRAFTS = '/Mobile/DraftOrders';
+const UNKNOWN_TOOL =
+  'A tool with this Asset Number does not exist in your tool catalogs. Please remove before continuing.';
+
+/** One tool's result of a transaction. */
+interface ToolTransactionResult {
+  status: 'SUCCESS' | 'FAILED';
+  assetNumber?: string | null;
+  errorMessage?: string | null;
+}
+
+const toolServices = {
+  'tool-checkout': 'VmiCheckoutTools',
+  'tool-checkin': 'VmiCheckinTools',
+  'maintenance-checkout': 'VmiCheckoutToolsMaintenance',
+  'maintenance-checkin': 'VmiCheckinToolsMaintenance',
+};
+
+/** Whether the request has to wait for a connection or a new login: the organisation has not refused it. */
+export function mustWait(error: unknown): boolean {
+  return isReplyLost(error) || (error instanceof BackendError && error.status === 401);
+}
+
+/** Brings work on managed stock and tools to the organisation, and the copies of drafts. */
+@Injectable({ providedIn: 'root' })
+export class WorkRequests {
+  private readonly backend = inject(BackendClient);
+  private readonly device = inject(DeviceUtil);
+  private readonly generalData = inject(GeneralDataService);
+
+  /** Whether there is a connection and the login of the user whose data is shown. */
+  isReady(): boolean {
+    const start = (id = '') => id.slice(0, 15); // the rest only checks the letters' case
+    const user = start(this.generalData.getUserId());
+    return this.device.isOnline() && !!user && user === start(this.generalData.getGeneralDataLocal()?.user.Id);
+  }
+
+  // Orders and tool transactions
+
+  /**
+   * The customer that orders name. Asked before each of them, it also tells whether there is a connection, while
+   * nothing has been sent that must not be sent twice.
+   */
+  async findCustomerId(): Promise<unknown> {
+    const customer = await this.generalData.getCustomer(this.generalData.requireActiveAccount().Customer__c!);
+    if (!customer?.['ZUV_Customer_ID__c']) throw new Error('The customer of the active account was not found');
+    return customer['ZUV_Customer_ID__c'];
+  }
+
+  /** Gives the tools that the organisation has refused; it takes or refuses an order as a whole. */
+  async submit(work: VmiWork, customerId: unknown): Promise<TransactionTool[]> {
+    if (!isOrder(work)) return this.submitTools(work);
+    await this.submitOrder(work, customerId);
+    return [];
+  }
+
+  /** Gives the tools that the organisation has refused. */
+  async submitTools(transaction: ToolTransactionContent): Promise<TransactionTool[]> {
+    return refusedTools(transaction.tools, await this.submitToolTransaction(transaction));
+  }
+
+  async submitOrder(order: VmiOrderContent, customerId: unknown): Promise<void> {
+    const { type, accountNumber, formData } = order;
+    const { poNumber, jobNumber, employeeNumber, notes } = formData;
+    const products = order.products.map(preparedLine);
+    const customFields = serializeCustomFields(formData.customFields);
+    const place = { locationNumber: this.locationNumber(), customerId, accountNumber, poNumber };
+    if (type === 'replenishment') {
+      const details = { ...place, jobNumber, employeeNumber, notes, version: '3', customFields };
+      await this.send('/Mobile/SubmitVmiOrder', { serializedProducts: JSON.stringify(products), ...details });
+      return;
+    }
+    const details = { ...place, jobName: jobNumber, notes, employeeNumber, customFields };
+    const request = type === 'scaninout' ? { productsToOrder: products } : { cycleCountLineItems: products };
+    const service = type === 'scaninout' ? 'VmiScanInOutAdjustmentCreate' : 'VmiCycleCountCreate';
+    await this.send(`/Mobile/${service}`, { request: { ...request, ...details } });
+  }
+
+  /** Asks for a price instead of placing the order. */
+  async requestVmiQuote(order: VmiOrderContent, customerId: unknown): Promise<void> {
+    const { poNumber, jobNumber, employeeNumber, notes } = order.formData;
+    await this.send('/Mobile/VmiRequestQuote', {
+      serializedProducts: JSON.stringify(order.products.map(preparedLine)),
+      locationNumber: this.locationNumber(),
+      customerId,
+      accountNumber: order.accountNumber,
+      ...{ poNumber, jobNumber, employeeNumber, notes },
+      version: null,
+    });
+  }
+
+  /** Gives a result for each tool. */
+  private submitToolTransaction(transaction: ToolTransactionContent): Promise<ToolTransactionResult[]> {
+    const { type, accountId, toolCatalogId = null, notes, tools, jobNumber, employeeNumber } = transaction;
+    const isCheckout = type.endsWith('checkout');
+    const today = format(new Date(), 'MM/dd/yyyy');
+    const sent = isCheckout
+      ? tools.map((tool) => ({ ...tool, estimatedReturnDate: dayText(tool.estimatedReturnDate) || today }))
+      : tools;
+    return this.send(`/Mobile/${toolServices[type]}`, {
+      ...{ accountId, toolCatalogId, notes, toolsString: JSON.stringify(sent) },
+      ...(type.startsWith('tool') && { jobNumber, employeeNumber }),
+    });
+  }
+
+  // The copies of drafts
+
+  async getDraftOrders(): Promise<DraftOrder[]> {
+    const copies = (await this.backend.apex<DraftOrder[] | null>('GET', DRAFTS)) ?? [];
+    if (Array.isArray(copies)) return copies;
+    throw new Error('The answer is no list of drafts');
+  }
+
+  /** Gives the copy's id. */
+  async saveDraftOrder(copy: DraftOrder): Promise<string> {
+    const id = await this.backend.apex<string>(copy.id ? 'PUT' : 'POST', DRAFTS, copy);
+    if (!StringUtil.isNotBlank(id)) throw new Error('The draft was not saved');
+    return id.replaceAll('"', '');
+  }
+
+  async deleteDraftOrder(id: string): Promise<void> {
+    await this.backend.apex('DELETE', `${DRAFTS}/${encodeURIComponent(id)}`);
+  }
+
+  locationNumber(): string | undefined {
+    return this.generalData.getActiveProfitCenter().PC_Location_Number__c;
+  }
+
+  private send<Reply>(path: string, body: object): Promise<Reply> {
+    return this.backend.apex('POST', path, body, LONG_REQUEST_TIME);
+  }
+}
+
+/** Each with the reason. Without any result, none was taken. */
+function refusedTools(tools: TransactionTool[], results?: ToolTransactionResult[] | null): TransactionTool[] {
+  const failed = results?.filter(({ status }) => status === 'FAILED') ?? [];
+  const resultOf = (tool: TransactionTool) =>
+    failed.find(({ assetNumber }) => StringUtil.lowercaseEqualsTrim(assetNumber, tool.assetNumber));
+  const isAll = !results?.length || failed.length === tools.length;
+  return tools
+    .filter((tool) => isAll || resultOf(tool))
+    .map((tool) => {
+      const result = resultOf(tool);
+      return result ? { ...tool, failReason: result.errorMessage?.trim() || UNKNOWN_TOOL } : tool;
+    });
+}
+
+/** The organisation knows a line by its id or its code alone. What is undefined isn't sent. */
+function preparedLine(line: VmiOrderLine): Partial<VmiOrderLine> {
+  const VMIProductId = line.VMIProductId ?? undefined;
+  return { ...line, VMIProductId, CatalogNumber: undefined, MfrCode: undefined, failReason: undefined };
+}
