@@ -162,7 +162,7 @@ test('a quote is asked for once, for the cart and more, over a bad connection', 
   await top().getByLabel('Quantity', { exact: true }).nth(1).fill('2');
   await tap('Add Items');
   await answer('One or more of the items are not valid.');
-  await top().getByLabel('Quantity', { exact: true }).first().fill('100.5');
+  await top().getByLabel('Quantity', { exact: true }).first().fill('100');
   await loseAnswer('QuoteRequestAddLines');
   await tap('Add Items');
   await portal.shown('page-build-quote').waitFor();

@@ -1,4 +1,5 @@
 import { Directive } from '@angular/core';
+import { ItemQuantityUtil } from '../models/item-quantity-util';
 
 const LONGEST_QUANTITY = 13;
 
@@ -24,6 +25,10 @@ export class NumericInputDirective {
   /** What is pasted, and the keys of phones, which tell no page what they are. */
   protected check({ target }: Event): void {
     const field = target as HTMLInputElement;
-    if (/\D/.test(field.value)) field.value = this.before;
+    const quantity = ItemQuantityUtil.read(field.value);
+    if (!field.value || (quantity !== undefined && !/\D/.test(field.value))) return;
+    field.value = quantity === undefined ? this.before : String(quantity);
+    // Others may have read the field already.
+    field.dispatchEvent(new Event('input', { bubbles: true }));
   }
 }

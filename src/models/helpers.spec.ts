@@ -67,6 +67,13 @@ describe('numbers', () => {
     expect(['12.5', 'abc', 7, '', null].map(NumberUtil.isInteger)).toEqual([true, false, true, false, false]);
   });
 
+  it('reads a typed quantity as a whole or not at all', () => {
+    const read = ['1,000', ' 12 ', '1 234 567', '007', '9'.repeat(13)].map(ItemQuantityUtil.read);
+    expect(read).toEqual([1000, 12, 1234567, 7, 9999999999999]);
+    const refused = ['', '1,00', '1.000', '12.7', '1,000 234', '-3', '12a', '1e3', '0x10', '9'.repeat(20)];
+    expect(refused.filter((text) => ItemQuantityUtil.read(text) !== undefined)).toEqual([]);
+  });
+
   it.each([
     [10, 10, 5, true],
     [25, 10, 5, true],

@@ -1,4 +1,18 @@
+const MOST_DIGITS = 13;
+/** 1,000 and what other countries and spreadsheets make of it. */
+const GROUPED = /^\d{1,3}(?:([ ,'’\u00a0\u2009\u202f])\d{3})(?:\1\d{3})*$/;
+
 export class ItemQuantityUtil {
+  /**
+   * The quantity that somebody typed, pasted or scanned; undefined for all that is no whole number. A part of a text is
+   * never taken for the whole: "1.000" may mean one piece or a thousand.
+   */
+  static read(typed: string): number | undefined {
+    const text = typed.trim();
+    const digits = GROUPED.test(text) ? text.replace(/\D/g, '') : text;
+    return /^\d+$/.test(digits) && digits.length <= MOST_DIGITS ? Number(digits) : undefined;
+  }
+
   /** Products are sold from a minimum on, and above it in whole multiples. */
   static orderQuantityValid(quantity: number, minimum?: number | null, multiple?: number | null): boolean {
     if (!(quantity >= 1)) return false;

@@ -11,6 +11,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
+import { ItemQuantityUtil } from '../../models/item-quantity-util';
 import { NumberUtil } from '../../models/number-util';
 
 /** '' is a field that the user has emptied, undefined one that never had a quantity. */
@@ -48,6 +49,10 @@ export class NumberSelectorComponent implements OnChanges {
   private readonly quantity = signal<Quantity>(undefined);
   /** The current quantity. */
   readonly totalProduct = this.quantity.asReadonly();
+  /** What the field holds: until it is left, or for as long as it is no quantity, what the user typed. */
+  protected readonly text = signal('');
+  /** The user has left a text that is no quantity. It stays, so that nothing is ordered that nobody wanted. */
+  protected readonly isRefused = signal(false);
   /** What a screen reader is told after a press of a button. */
   protected readonly spoken = signal<Quantity>(undefined);
 
@@ -57,7 +62,7 @@ export class NumberSelectorComponent implements OnChanges {
   private isShown = false;
   /** The quantity is the minimum and not the user's choice, so it changes when the minimum does. */
   private isPreset = false;
-  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+  private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
 
   ngOnChanges(changes: SimpleChanges<NumberSelectorComponent>): void {
     let quantity = this.quantity();
@@ -76,17 +81,19 @@ export class NumberSelectorComponent implements OnChanges {
     if (changes.multiples) this.step = wholeNumber(this.multiples()) || this.step;
 
     if (this.isShown) this.setQuantity(quantity);
-    else this.quantity.set(quantity);
+    else {
+      this.quantity.set(quantity);
+      this.showQuantity();
+    }
     this.isShown = true;
     this.isPreset = isPreset;
   }
 
   /** Shows another quantity and reports it. */
   setQuantity(quantity: Quantity): void {
-    this.isPreset = false;
     const changed = (quantity ?? '') !== (this.quantity() ?? '');
-    this.quantity.set(quantity);
-    if (changed) this.quantityChange.emit(quantity ?? '');
+    this.take(quantity);
+    if (changed) this.showQuantity();
   }
 
   protected subtractProduct(): void {
@@ -105,21 +112,33 @@ export class NumberSelectorComponent implements OnChanges {
 
   protected focusEvent(): void {
     // The next key replaces the quantity: nobody has to delete it first.
-    this.field().nativeElement.select();
+    this.field()?.nativeElement.select();
     this.hasFocus.emit();
   }
 
   protected blurEvent(): void {
-    if (!this.quantity() && (this.wraps() || !this.noMinReset())) this.setQuantity(this.minimum);
-    this.showInField();
+    this.isRefused.set((this.quantity() ?? '') === '' && this.text().trim() !== '');
+    if (!this.isRefused()) {
+      if (!this.quantity() && (this.wraps() || !this.noMinReset())) this.setQuantity(this.minimum);
+      this.showQuantity();
+    }
     this.lostFocus.emit();
   }
 
-  /** The field keeps what is typed until it is left: after "12." the next digit must not make 125 of it. */
-  protected onQuantityChange(text: string): void {
-    const typed = this.wraps() ? text.replace(/[^\d.]/g, '') : text;
-    const quantity = /^\s*\d/.test(typed) ? wholeNumber(typed) : '';
-    this.setQuantity(this.wraps() && quantity ? Math.min(quantity, this.maximum) : quantity);
+  protected onQuantityChange(typed: string): void {
+    const quantity = ItemQuantityUtil.read(this.wraps() ? typed.replace(/[^\d.]/g, '') : typed) ?? '';
+    const isTooMuch = this.wraps() && Number(quantity) > this.maximum;
+    this.text.set(typed);
+    this.isRefused.set(false);
+    this.take(isTooMuch ? this.maximum : quantity);
+    if (isTooMuch) this.showQuantity();
+  }
+
+  private take(quantity: Quantity): void {
+    this.isPreset = false;
+    const changed = (quantity ?? '') !== (this.quantity() ?? '');
+    this.quantity.set(quantity);
+    if (changed) this.quantityChange.emit(quantity ?? '');
   }
 
   private stepped(step: number): number {
@@ -131,12 +150,17 @@ export class NumberSelectorComponent implements OnChanges {
   }
 
   private afterPress(): void {
-    this.showInField();
+    this.showQuantity();
     this.spoken.set(this.quantity());
   }
 
-  private showInField(): void {
-    this.field().nativeElement.value = String(this.quantity() ?? '');
+  private showQuantity(): void {
+    const text = String(this.quantity() ?? '');
+    this.text.set(text);
+    this.isRefused.set(false);
+    // The same text again would not be drawn anew over what was typed.
+    const field = this.field()?.nativeElement;
+    if (field) field.value = text;
   }
 }
 

@@ -30,8 +30,3 @@ export function emptyRow(): QuoteItemRow {
     alternativeProductsMobile: [],
   };
 }
-
-/** The typed number without its decimals; 0 if it is not a number. */
-export function typedQuantity(text: string): number {
-  return Number.isNaN(Number(text)) ? 0 : Number.parseInt(text, 10) || 0;
-}

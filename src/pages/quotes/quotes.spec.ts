@@ -5,7 +5,7 @@ import { OutcomeUnknown } from '../../services/changes';
 import { GeneralDataService } from '../../services/general-data.service';
 import { ActiveCart } from '../cart/active-cart';
 import { quoteDetail } from './quote';
-import { emptyRow, typedQuantity } from './quote-item-row';
+import { emptyRow } from './quote-item-row';
 import { quoteRequestDetail } from './quote-request';
 import { QuoteRequests } from './quote-requests';
 
@@ -38,14 +38,6 @@ it('takes attachments only of items that have them, and counts the items', () =>
   expect(lineItems.map(({ attachments }) => attachments.length)).toEqual([1, 0, 0]);
   expect([lineCount, createdBy.firstName]).toEqual([3, '']);
 });
-
-it.each([
-  ['12.7', 12],
-  [' -3', -3],
-  ['', 0],
-  ['1,000', 0],
-  ['5#', 0],
-])('takes "%s" for the quantity %d', (text, quantity) => expect(typedQuantity(text)).toBe(quantity));
 
 describe('a quote request', () => {
   let sent: { path: string; body: object }[];

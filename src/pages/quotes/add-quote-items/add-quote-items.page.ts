@@ -4,11 +4,12 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { ItemQuantityUtil } from '../../../models/item-quantity-util';
 import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { emptyRow, typedQuantity } from '../quote-item-row';
+import { emptyRow } from '../quote-item-row';
 import type { QuoteItemRow } from '../quote-item-row';
 import { QuoteRequests } from '../quote-requests';
 
@@ -44,7 +45,7 @@ export class AddQuoteItemsPage {
 
   /** The fields write into these rows as the user types. */
   protected readonly quoteItems = signal<QuoteItemRow[]>([]);
-  protected readonly typedQuantity = typedQuantity;
+  protected readonly readQuantity = ItemQuantityUtil.read;
 
   constructor() {
     this.addRows(ROWS_AT_FIRST);
