@@ -92,6 +92,19 @@ describe('GeneralDataService', () => {
     expect(await service.useAccountOf({ Id: 'cart' })).toBe(false);
   });
 
+  it('keeps the account where the cart names none that the user may act for', async () => {
+    await service.createDataService(session);
+    service.setActiveAccount(job);
+    apex.mockClear().mockRejectedValueOnce(new BackendError(0, ''));
+    for (let change = 0; change < 3; change++) {
+      expect(await service.useAccountOf({ Id: 'cart', Account__c: 'customer' })).toBe(false);
+      expect(service.requireActiveAccount()).toBe(job);
+    }
+    expect(apex).toHaveBeenCalledTimes(2); // again after a failure, but not after each change of the cart
+    service.setActiveAccount({ Id: 'customer' });
+    expect(() => service.requireActiveAccount()).toThrow('no number');
+  });
+
   it('knows the accounts without a connection too', async () => {
     isOnline.set(false);
     service.data.set(data as unknown as GeneralData);

@@ -9,7 +9,7 @@ import { StringUtil } from '../models/string-util';
 import { UserProfile } from '../models/user-profile';
 import { BackendClient, quoted } from './backend-client';
 import type { QueryResult } from './backend-client';
-import { logFault } from './backend-error';
+import { ExplainedFailure, logFault } from './backend-error';
 import { DeviceUtil } from './device-util';
 import { EventBus } from './events';
 import { Messages } from './messages';
@@ -76,6 +76,10 @@ const CART_LINE_FIELDS = [
   'Custom_Ordering_Fixture_Item__r.Custom_Ordering_Fixture__r.Custom_Ordering_Page__r.Suppress_Pricing__c',
   'Custom_Ordering_Fixture__r.Custom_Ordering_Page__r.Suppress_Pricing__c',
 ].join(', ');
+
+const ACCOUNT_SEARCH_PAUSE = 60_000;
+const accountIn = (accounts: readonly Account[] | null, id: string) =>
+  accounts?.find((account) => account.Id === id && account.PC_Account_Number__c);
 
 /**
  * The signed-in user's data and what every feature reads of it. The accessors read signals: a screen that
@@ -197,19 +201,30 @@ export class GeneralDataService {
 
   /**
    * The user acts for the account that the cart is for. It may have changed on another device, or with a reply that was
-   * lost. Gives whether it was another one until now.
+   * lost. What is none of the user's accounts is not acted for. Gives whether it was another one until now.
    */
   async useAccountOf(cart: Cart | undefined): Promise<boolean> {
     const id = cart?.Account__c;
-    if (!id || id === this.data()?.activeAccount?.Id) return false;
-    const isIt = (account: Account) => account.Id === id;
-    const known = this.originalPermissibleAccounts()?.find(isIt);
-    // Without more than its id nothing can be ordered; that is better than for the wrong account.
-    this.setActiveAccount(known ?? { Id: id });
-    if (known) return true;
-    const account = (await this.getPermissibleAccounts(false).catch(logFault))?.find(isIt);
-    if (account && this.data()?.activeAccount?.Id === id) this.setActiveAccount(account);
-    return true;
+    const before = this.data()?.activeAccount?.Id;
+    if (!id || id === before) return false;
+    const account = accountIn(this.originalPermissibleAccounts(), id) ?? (await this.findAccount(id));
+    if (account && this.data()?.activeAccount?.Id === before) this.setActiveAccount(account);
+    return this.data()?.activeAccount?.Id !== before;
+  }
+
+  private accountSearch?: { id: string; at: number; account: Promise<Account | undefined> };
+
+  /** Among the inactive ones too; what was not there is looked for again after a while, at once where that failed. */
+  private findAccount(id: string): Promise<Account | undefined> {
+    const last = this.accountSearch;
+    if (last?.id === id && Date.now() < last.at + ACCOUNT_SEARCH_PAUSE) return last.account;
+    const search = this.getPermissibleAccounts(false).then((accounts) => accountIn(accounts, id));
+    const account = search.catch((error) => {
+      this.accountSearch = undefined;
+      return logFault(error);
+    });
+    this.accountSearch = { id, at: Date.now(), account };
+    return account;
   }
 
   /** Lists that begin with the user's account follow. */
@@ -259,10 +274,12 @@ export class GeneralDataService {
     return resolveActiveAccount(this.data(), this.originalPermissibleAccounts());
   }
 
-  /** For requests that need an account: fails at once without one. */
+  /** For requests that need an account: fails at once without one, or where nobody could tell whose it is. */
   requireActiveAccount(): Account {
     const account = this.getActiveAccount();
     if (!account) throw new Error('There is no active account');
+    if (!account.PC_Account_Number__c)
+      throw new ExplainedFailure('Your account has no number. Please change to another account.');
     return account;
   }
 

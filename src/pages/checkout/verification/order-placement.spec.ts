@@ -50,7 +50,7 @@ beforeEach(() => {
   generalData.originalPermissibleAccounts.set([{ Id: 'account' }]);
   generalData.data.set({
     activeCart: { Id: 'cart' },
-    activeAccount: { Id: 'account' },
+    activeAccount: { Id: 'account', PC_Account_Number__c: '1' },
     website: { Id: 'site' },
     activeProfitCenter: { Id: 'branch' },
     permissions: {},
