@@ -3,6 +3,7 @@ import { dayText, requestDay } from '../../models/day';
 import type { SObject } from '../../models/general-data';
 import { JsonUtil } from '../../models/json-util';
 import { BackendClient } from '../../services/backend-client';
+import { ExplainedFailure } from '../../services/backend-error';
 import { Changes } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
@@ -47,6 +48,10 @@ export interface SubmitReply {
   quoteRequestNumber?: string;
   errorMessages?: string[] | null;
 }
+
+const CART_SUBMITTED =
+  'Your request was not sent: the cart that it was made of has been submitted meanwhile. Please begin a new request for' +
+  ' what you still want to be quoted.';
 
 /** Reads quotes, and asks for new ones. `CartRequests` orders them. */
 @Injectable({ providedIn: 'root' })
@@ -167,13 +172,14 @@ export class QuoteRequests {
   }
 
   /**
-   * With `fromCart`, the cart becomes part of the request, and the user gets a new active cart. `answers` has what the
+   * With `fromCart`, that cart becomes part of the request, and the user gets a new active cart: one that was submitted
+   * meanwhile is not asked for again. `answers` has what the
    * request was submitted with: an earlier try may have worked without an answer.
    */
   async submitQuoteRequest(
     quoteRequestId: string,
     answers: QuoteRequestAnswers,
-    fromCart?: boolean,
+    fromCart?: string,
   ): Promise<SubmitReply & { answers: QuoteRequestAnswers }> {
     const body = {
       quoteRequestId,
@@ -188,7 +194,7 @@ export class QuoteRequests {
       notes: answers.notes,
       ...this.context(),
       showPrices: this.generalData.getPermissions().showPrices,
-      fromCart,
+      fromCart: fromCart && true,
     };
     const showSubmitted = () => {
       if (fromCart) void this.cart.reload();
@@ -198,6 +204,11 @@ export class QuoteRequests {
       return await this.changes.make({
         about: this.itemsOf(quoteRequestId).about,
         content: 'submit',
+        before: async () => {
+          if (!fromCart) return;
+          await this.cart.find(false);
+          if (this.cart.id !== fromCart) throw new ExplainedFailure(CART_SUBMITTED);
+        },
         send: async () => ({ ...(await this.post<SubmitReply>('/Mobile/SubmitQuoteRequest', body)), answers }),
         find: async () => {
           const reply = await this.findSubmitted(quoteRequestId);

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { BackendClient } from '../../services/backend-client';
-import { BackendError } from '../../services/backend-error';
+import { BackendError, ExplainedFailure } from '../../services/backend-error';
 import { OutcomeUnknown } from '../../services/changes';
 import { GeneralDataService } from '../../services/general-data.service';
 import { ActiveCart } from '../cart/active-cart';
@@ -44,13 +44,13 @@ describe('a quote request', () => {
   /** What the organisation answers; an error is a failure. */
   let answers: Record<string, unknown[]>;
   let requests: QuoteRequests;
-  const reload = vi.fn();
+  const cart = { id: 'cart', reload: vi.fn(), find: async () => undefined };
   const lost = new BackendError(0, '');
   const typed = { name: 'N', email: 'E', phone: 'P', fax: '', additionalEmails: '', jobName: '', notes: '' };
   const submit = async (notes = '') => {
     const days = { orderRequiredByDate: '2030-12-31', quoteExpectedDate: '2030-01-05' };
     const submitting = requests
-      .submitQuoteRequest('r', { ...typed, ...days, notes }, true)
+      .submitQuoteRequest('r', { ...typed, ...days, notes }, 'cart')
       .catch((error: unknown) => error);
     await vi.runAllTimersAsync();
     return submitting;
@@ -58,7 +58,8 @@ describe('a quote request', () => {
 
   beforeEach(() => {
     vi.useFakeTimers();
-    reload.mockClear();
+    cart.reload.mockClear();
+    cart.id = 'cart';
     sent = [];
     answers = {};
     const apex = async (_: string, address: string, body: object) => {
@@ -74,7 +75,7 @@ describe('a quote request', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: BackendClient, useValue: { apex } },
-        { provide: ActiveCart, useValue: { reload } },
+        { provide: ActiveCart, useValue: cart },
         { provide: GeneralDataService, useValue: generalData },
       ],
     });
@@ -90,7 +91,7 @@ describe('a quote request', () => {
         '"orderRequiredByDate":"12/31/2030","quoteExpectedDate":"01/05/2030","notes":"","websiteId":"w",' +
         '"profitCenterId":"p","locationId":"l","accountId":"a","isCpnEnabled":true,"showPrices":true,"fromCart":true}',
     );
-    expect(reload).toHaveBeenCalledOnce();
+    expect(cart.reload).toHaveBeenCalledOnce();
   });
 
   it('is looked for when the reply is lost, and tells what it was submitted with', async () => {
@@ -108,6 +109,12 @@ describe('a quote request', () => {
     answers = { SubmitQuoteRequest: [refused] };
     expect(await submit()).toBe(refused);
     expect(sent).toHaveLength(1);
+  });
+
+  it('is not sent when its cart has been ordered meanwhile', async () => {
+    cart.id = 'next';
+    expect(await submit()).toBeInstanceOf(ExplainedFailure);
+    expect(sent).toEqual([]);
   });
 
   it('tells which items an earlier try has added', async () => {

@@ -21,6 +21,8 @@ import type { IncludedQuoteItem } from '../quote-requests';
 
 const INVALID_EMAILS = 'Please enter a valid list of comma and/or semicolon delimited email addresses.';
 
+const NOT_CONFIRMED =
+  'Your request was not confirmed. Please check your connection and try again: it will not be submitted twice.';
 const SUBMITTED_BEFORE =
   'Your first try has worked after all: your request was submitted without your latest changes. Please tell your branch' +
   ' about them.';
@@ -163,13 +165,10 @@ export class BuildQuotePage {
     let reply;
     try {
       reply = await this.messages.whileLoading('Submitting quote…', () =>
-        this.requests.submitQuoteRequest(quoteRequestId, answers, this.fromCart()),
+        this.requests.submitQuoteRequest(quoteRequestId, answers, this.fromCart() ? this.cartId() : undefined),
       );
-    } catch {
-      await this.messages.alert({
-        message:
-          'Your request was not confirmed. Please check your connection and try again: it will not be submitted twice.',
-      });
+    } catch (error) {
+      await this.messages.alert({ message: failureText(error, NOT_CONFIRMED) });
       return;
     }
     if (!reply.success) {
