@@ -204,10 +204,15 @@ test('a discount, the payment and the way to ship decide what the order comes to
   await expect.poll(() => address.getByLabel('Carrier Name').inputValue()).toBe('Fenwright Freight');
   await settled();
   expect(await readings()).toBe(before);
+  await address.getByLabel('Carrier Name').fill('Palmgren Haulage');
   await address.getByRole('button', { name: 'Back' }).click();
   await address.waitFor({ state: 'detached' });
   await settled();
   expect(await readings()).toBe(before + 1);
+
+  // The last carrier entered is the one that counts, wherever that was.
+  await page.getByRole('button', { name: 'Proceed With Order' }).click();
+  await expect.poll(() => address.getByLabel('Carrier Name').inputValue()).toBe('Palmgren Haulage');
   expect(portal.errors).toEqual([]);
 });
 

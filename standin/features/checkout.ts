@@ -154,13 +154,16 @@ export default function (app: FastifyInstance, org: Org): void {
     },
     ({ user, body }) => {
       const { store } = org;
-      const fields = shape(orderFields)(JSON.parse(body.webOrderJson), 'webOrderJson', { org, user });
+      const sent = JSON.parse(body.webOrderJson);
+      const fields = shape(orderFields)(sent, 'webOrderJson', { org, user });
       if ((fields.Job_Name__c ?? '').length > 60) throw new Refusal(400, 'STRING_TOO_LONG', 'Job_Name__c');
       const order = orderOf(org, body.cartId, user);
       store.update('Web_Order__c', order.Id, {
-        ...nothingMissing(fields),
+        ...sentOnly(fields, sent),
         PC_Customer_Account__c: body.accountId.Id,
-        Required_By_Date_Field__c: displayDate(fields.Required_By_Date_Field__c),
+        ...('Required_By_Date_Field__c' in sent && {
+          Required_By_Date_Field__c: displayDate(fields.Required_By_Date_Field__c),
+        }),
       });
       remember(org, user, 'Shipping', {
         Address_Line_1__c: fields.Ship_Address_Line_1__c,
@@ -392,11 +395,10 @@ export function displayDate(date: string | undefined): Text {
   return year ? `${month}/${day}/${year}` : null;
 }
 
-/** Fields that were not sent become null. */
-function nothingMissing<Fields extends Record<string, unknown>>(fields: Fields) {
-  return Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, value ?? null])) as {
-    [Name in keyof Fields]: undefined extends Fields[Name] ? Exclude<Fields[Name], undefined> | null : Fields[Name];
-  };
+/** A field that was not sent keeps its value; only null clears it. */
+function sentOnly(fields: Record<string, unknown>, sent: object): Partial<WebOrder> {
+  const entries = Object.entries(fields).filter(([name]) => name in sent);
+  return Object.fromEntries(entries.map(([name, value]) => [name, value ?? null]));
 }
 
 export function seed({ store }: Org): void {

@@ -164,8 +164,8 @@ export class ActiveCart {
   }
 
   /** Fails if the user's cart is another one by now; for changes of what only the cart with this id has. */
-  async require(id: string): Promise<void> {
-    await this.find();
+  async require(id: string, isTrusted?: boolean): Promise<void> {
+    await this.find(isTrusted);
     if (this.id !== id) throw new CartReplaced();
   }
 

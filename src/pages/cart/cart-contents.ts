@@ -5,16 +5,17 @@ import type { Cart } from '../../models/general-data';
 import { shippingOptionsOf } from '../../models/shipping-matrix-entry-wrapper';
 import type { ShippingMatrixEntryWrapper } from '../../models/shipping-matrix-entry-wrapper';
 import { GeneralDataService } from '../../services/general-data.service';
+import { CheckoutDraft } from '../checkout/checkout-draft';
+import type { OrderDetails } from '../checkout/checkout-draft';
 import { CartLines } from './cart-lines';
 import { hasItemWithNoPrice, requiresApproval } from './cart-rules';
 import { LineActions } from './line-actions';
-
-type CarrierFields = Pick<Cart, 'Carrier__c' | 'Carrier_Account_Number__c'>;
 
 /** What the shopping cart shows: the last reply, with what the user has done since. */
 @Injectable()
 export class CartContents {
   private readonly actions = inject(LineActions);
+  private readonly draft = inject(CheckoutDraft);
   private readonly generalData = inject(GeneralDataService);
 
   readonly loaded = signal(false);
@@ -24,10 +25,12 @@ export class CartContents {
   private readonly anyItemsHidePrice = signal(false);
 
   readonly shippingOptions = signal<readonly ShippingMatrixEntryWrapper[]>([]);
-  private readonly typedCarrier = signal<CarrierFields>({});
-  /** The active cart with what was typed here, and without a shipping option that is no longer offered. */
+  /** The active cart with the carrier last entered, and without a shipping option that is no longer offered. */
   readonly cart = computed<Cart>(() => {
-    const cart = { ...this.generalData.getActiveCart(), ...this.typedCarrier() };
+    const active = this.generalData.getActiveCart();
+    const { carrierName = active.Carrier__c, carrierAccountNumber = active.Carrier_Account_Number__c } =
+      this.draft.details();
+    const cart = { ...active, Carrier__c: carrierName, Carrier_Account_Number__c: carrierAccountNumber };
     const isOffered = this.shippingOptions().some((option) => option.id === cart.Shipping_Matrix_Entry__c);
     return isOffered ? cart : { ...cart, Shipping_Matrix_Entry__c: null };
   });
@@ -64,6 +67,7 @@ export class CartContents {
     this.lots.set(reply.quoteItemsMap ?? {});
     this.loaded.set(true);
     this.actions.store(reply.currentCart);
+    this.draft.begin(reply.currentCart.Id, this.generalData.getActiveAccount()?.Id);
   }
 
   /** After a change of the lines or choices; call it when the lines are up to date. */
@@ -73,14 +77,14 @@ export class CartContents {
     this.actions.store(cart);
   }
 
-  typeCarrier(fields: CarrierFields): void {
-    this.typedCarrier.update((typed) => ({ ...typed, ...fields }));
+  typeCarrier(entered: Pick<OrderDetails, 'carrierName' | 'carrierAccountNumber'>): void {
+    this.draft.change(entered);
   }
 
   /** After the cart has been stored with these lines and what was typed beside them. */
   takeStored(cart: Cart, lines: readonly LsiCartLine[]): void {
     for (const { cartLine } of lines) this.lines.saved(cartLine.Id, cartLine.Quantity_Ordered__c);
-    this.typedCarrier.set({});
+    this.typeCarrier({ carrierName: undefined, carrierAccountNumber: undefined });
     this.actions.store(cart);
   }
 }

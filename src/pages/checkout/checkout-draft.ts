@@ -10,7 +10,7 @@ export interface OrderDetails extends DeliveryDetails {
 }
 
 /**
- * The order under way. It begins anew for another cart, and for another account, which has other addresses and
+ * The order under way, which the shopping cart asks for the carrier too: what was entered last counts. It begins anew for another cart, and for another account, which has other addresses and
  * contacts.
  */
 @Injectable({ providedIn: 'root' })

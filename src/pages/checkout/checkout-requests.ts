@@ -22,7 +22,7 @@ export type ShippingInfoResult = Pick<
   termsAndConditionsUrl?: string | null;
 };
 
-/** What the user has entered for the order. Without a value a member stays out of the request. */
+/** What the user has entered for the order. */
 export interface ShippingInfo {
   shipTo: Address;
   billTo: Address;
@@ -63,28 +63,30 @@ export class CheckoutRequests {
   // Address
 
   getShippingInfo(): Promise<ShippingInfoResult> {
-    return this.cart.readCart('/Mobile/ShippingInfo');
+    return this.whileActive(() => this.cart.readCart('/Mobile/ShippingInfo'));
   }
 
-  saveShippingInfo(info: ShippingInfo): Promise<Cart> {
+  async saveShippingInfo(info: ShippingInfo): Promise<Cart> {
+    await this.cart.require(this.cart.id);
+    // The organisation may keep what a request leaves out: what is empty now must not stay from an earlier time.
     const webOrder = {
       Ship_Address_Line_1__c: info.shipTo.addressLine1,
-      Ship_To_Address_Line_2__c: info.shipTo.addressLine2,
+      Ship_To_Address_Line_2__c: info.shipTo.addressLine2 ?? null,
       Ship_Address_City__c: info.shipTo.city,
       Ship_Address_State__c: info.shipTo.state,
       Ship_Address_Zip__c: info.shipTo.zip,
       Bill_To_Address_Line_1__c: info.billTo.addressLine1,
-      Bill_To_Address_Line_2__c: info.billTo.addressLine2,
+      Bill_To_Address_Line_2__c: info.billTo.addressLine2 ?? null,
       Bill_To_Address_City__c: info.billTo.city,
       Bill_To_Address_State__c: info.billTo.state,
       Bill_To_Address_Zip__c: info.billTo.zip,
-      Required_By_Date_Field__c: info.requiredBy,
-      Customer_PO_Number__c: info.poNumber,
-      Job_Name__c: info.jobName,
+      Required_By_Date_Field__c: info.requiredBy ?? null,
+      Customer_PO_Number__c: info.poNumber ?? null,
+      Job_Name__c: info.jobName ?? null,
       Guest_Email__c: info.email,
       Ship_Instructions__c: info.shippingInstructions,
       Ship_To_Contact_Name__c: info.contactName,
-      Ship_To_Contact_Phone__c: info.contactPhone,
+      Ship_To_Contact_Phone__c: info.contactPhone ?? null,
     };
     return this.post('/Mobile/SaveShippingInfo', {
       cartId: this.generalData.getActiveCart().Id,
@@ -115,7 +117,7 @@ export class CheckoutRequests {
   // Order
 
   retrieveOrderVerification(): Promise<OrderVerificationData> {
-    return this.cart.readCart('/Mobile/RetrieveOrderVerification');
+    return this.whileActive(() => this.cart.readCart('/Mobile/RetrieveOrderVerification'));
   }
 
   /** Places the order, unless the cart has changed since `cartLastModifiedDate`. */
@@ -150,6 +152,14 @@ export class CheckoutRequests {
       `SELECT Id, Status__c FROM Cart__c WHERE Id = ${quoted(cartId)}`,
     );
     return records.length > 0 && records[0].Status__c !== 'Active';
+  }
+
+  /** Fails where the cart has been ordered elsewhere: nobody is to check that out again. */
+  private async whileActive<Reply>(read: () => Promise<Reply>): Promise<Reply> {
+    const reply = read();
+    reply.catch(() => undefined); // what has become of the cart tells more
+    await this.cart.require(this.cart.id, false);
+    return reply;
   }
 
   private post<Reply>(path: string, body: object, time?: number): Promise<Reply> {

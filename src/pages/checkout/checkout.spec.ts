@@ -31,7 +31,7 @@ describe('requests', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: BackendClient, useValue: { apex } },
-        { provide: ActiveCart, useValue: {} },
+        { provide: ActiveCart, useValue: { require: async () => undefined } },
         {
           provide: GeneralDataService,
           useValue: {
@@ -47,7 +47,7 @@ describe('requests', () => {
     requests = TestBed.inject(CheckoutRequests);
   });
 
-  it('clears the billing address of an order on account, and leaves out what was never entered', async () => {
+  it('clears what an earlier try may have left with the organisation', async () => {
     const shipTo = new Address({ Address_Line_1__c: '1 Main', City__c: 'Pellam', State__c: 'OH', Zip__c: '43074' });
     await requests.saveShippingInfo({
       shipTo,
@@ -59,10 +59,11 @@ describe('requests', () => {
     const [, , body] = apex.mock.calls[0];
     expect(body).toMatchObject({ accountId: 'account', carrierName: null });
     expect(body.webOrderJson).toBe(
-      '{"Ship_Address_Line_1__c":"1 Main","Ship_Address_City__c":"Pellam","Ship_Address_State__c":"OH",' +
+      '{"Ship_Address_Line_1__c":"1 Main","Ship_To_Address_Line_2__c":null,"Ship_Address_City__c":"Pellam","Ship_Address_State__c":"OH",' +
         '"Ship_Address_Zip__c":"43074","Bill_To_Address_Line_1__c":null,"Bill_To_Address_Line_2__c":null,' +
         '"Bill_To_Address_City__c":null,"Bill_To_Address_State__c":null,"Bill_To_Address_Zip__c":null,' +
-        '"Ship_Instructions__c":"","Ship_To_Contact_Name__c":"Gus"}',
+        '"Required_By_Date_Field__c":null,"Customer_PO_Number__c":null,"Job_Name__c":null,' +
+        '"Ship_Instructions__c":"","Ship_To_Contact_Name__c":"Gus","Ship_To_Contact_Phone__c":null}',
     );
   });
 

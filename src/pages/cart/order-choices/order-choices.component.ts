@@ -58,7 +58,7 @@ export class OrderChoicesComponent {
       .catch((error) => this.actions.tellUnsaved(error));
     if (!cart) return;
     if (!option.allowCustomerCarrierAccountNumbers)
-      this.contents.typeCarrier({ Carrier__c: '', Carrier_Account_Number__c: '' });
+      this.contents.typeCarrier({ carrierName: null, carrierAccountNumber: null });
     this.contents.takeChange(cart);
   }
 

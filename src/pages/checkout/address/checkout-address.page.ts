@@ -12,6 +12,7 @@ import { CartRequests } from '../../cart/cart-requests';
 import { AddressUtil } from '../../shipping/address-util';
 import { DeliveryFormComponent } from '../../shipping/delivery-form.component';
 import { logFault } from '../../../services/backend-error';
+import { failureText } from '../../../services/changes';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
 import { Messages } from '../../../services/messages';
@@ -141,9 +142,12 @@ export class CheckoutAddressPage {
   }
 
   private async saveAndContinue(): Promise<void> {
-    const cart = await this.messages.whileLoading('Submitting address info…', () => this.save()).catch(() => undefined);
-    if (!cart) {
-      await this.messages.alert({ subHeader: 'There was an error submitting shipping information.' });
+    let cart;
+    try {
+      cart = await this.messages.whileLoading('Submitting address info…', () => this.save());
+    } catch (error) {
+      const subHeader = failureText(error, 'There was an error submitting shipping information.');
+      await this.messages.alert({ subHeader });
       return;
     }
     // Its total has the tax in it already, which this step does not show yet.
@@ -192,8 +196,9 @@ export class CheckoutAddressPage {
         this.email.set(profile?.email || undefined);
         await this.take(info);
       });
-    } catch {
-      const alert = await this.messages.alert({ subHeader: 'There was an error loading address info' });
+    } catch (error) {
+      const subHeader = failureText(error, 'There was an error loading address info');
+      const alert = await this.messages.alert({ subHeader });
       await alert.onDidDismiss();
       await this.stack.close();
     }

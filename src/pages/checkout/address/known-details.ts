@@ -16,9 +16,11 @@ export function knownDetails(
     shippingAddress: entered.shippingAddress ?? deliveryAddress(order, branch),
     billingAddress:
       entered.billingAddress ?? (order?.['Bill_To_Address_Line_1__c'] ? new Address(order, true) : undefined),
-    // The shopping cart asks for the carrier too.
-    carrierName: cart.Carrier__c || (takesCarrier ? entered.carrierName : undefined),
-    carrierAccountNumber: cart.Carrier_Account_Number__c || (takesCarrier ? entered.carrierAccountNumber : undefined),
+    carrierName: takesCarrier && entered.carrierName !== undefined ? entered.carrierName : cart.Carrier__c,
+    carrierAccountNumber:
+      takesCarrier && entered.carrierAccountNumber !== undefined
+        ? entered.carrierAccountNumber
+        : cart.Carrier_Account_Number__c,
   };
 }
 

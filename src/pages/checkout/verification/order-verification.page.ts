@@ -22,6 +22,7 @@ import { GoogleAnalyticsService } from '../../../services/google-analytics.servi
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { showAddressApplied } from '../address-applied';
+import { CartReplaced } from '../../cart/active-cart';
 import { CheckoutDraft } from '../checkout-draft';
 import { CheckoutRequests } from '../checkout-requests';
 import type { OrderVerificationData } from '../checkout-requests';
@@ -213,7 +214,11 @@ export class OrderVerificationPage implements OnInit {
         this.data.set(data);
         this.profile.set(await this.generalData.getMyProfileData().catch(logFault));
       });
-    } catch {
+    } catch (error) {
+      if (error instanceof CartReplaced) {
+        await (await this.messages.alert({ message: error.message })).onDidDismiss();
+        return this.backToCart();
+      }
       this.data.set(undefined);
       this.failedToLoad.set(true);
     }
