@@ -9,7 +9,7 @@ import { IonIcon } from '@ionic/angular';
   template: `
     <button type="button" class="row" (click)="itemClick.emit(clickEventData())">
       <span class="text">
-        <strong [class.primary-text]="clickEventData()">{{ primaryText() }}</strong>
+        <strong [class.primary-text]="clickEventData()" [innerHTML]="primaryText()"></strong>
         @if (tertiaryText()) {
           <span>{{ tertiaryText() }}</span>
         }
@@ -61,6 +61,7 @@ import { IonIcon } from '@ionic/angular';
   `,
 })
 export class ProductListingComponent<Item> {
+  /** May hold markup. */
   readonly primaryText = input<string | null>();
   readonly secondaryText = input<string | null>();
   readonly tertiaryText = input<string | null>();

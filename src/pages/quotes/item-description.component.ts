@@ -5,7 +5,11 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   selector: 'item-description',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <h2>{{ name() }}</h2>
+    @if (description()) {
+      <h2 [innerHTML]="description()"></h2>
+    } @else {
+      <h2>{{ name() }}</h2>
+    }
     <p>{{ item().manufacturerCode }} {{ item().catalogNumber }}</p>
     <p>Catalog #: {{ item().catalogNumber }}</p>
     @if (showsPartNumber()) {
@@ -33,7 +37,9 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   `,
 })
 export class ItemDescriptionComponent {
-  readonly name = input.required<string | undefined>();
+  readonly name = input<string>();
+  /** In place of the name; may hold markup. */
+  readonly description = input<string>();
   readonly item = input.required<{ manufacturerCode?: string; catalogNumber?: string; customerPartNumber?: string }>();
   readonly showsPartNumber = input.required<boolean>();
 }

@@ -9,7 +9,7 @@ import type { QuoteLineItem } from '../quotes/quote';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let shown = option();
-    <strong>{{ shown.description }}</strong>
+    <strong [innerHTML]="shown.description"></strong>
     @if (shown.catalogNumber) {
       <span class="detail">Catalog #: {{ shown.catalogNumber }}</span>
     }

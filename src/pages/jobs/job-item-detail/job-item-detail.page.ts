@@ -44,7 +44,7 @@ export class JobItemDetailPage {
       { key: 'Catalog #', value: item.catalogNumber },
       { key: 'Manufacturer', value: item.manufacturerCode },
       { key: 'Designation', value: item.designation },
-      { key: 'Description', value: item.description },
+      { key: 'Description', value: item.description, type: 'markup' },
       { key: 'Material Status', value: item.jobMaterialStatus },
       { key: 'Job Order Quantity', value: item.quantityOrdered || '', tooltipText: 'Initial Qty Requested' },
       { key: 'Invoiced Quantity', value: item.invoiceQuantity || '', tooltipText: 'Qty Ordered & Invoiced' },

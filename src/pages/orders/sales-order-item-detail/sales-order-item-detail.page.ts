@@ -90,7 +90,7 @@ export class SalesOrderItemDetailPage {
       { key: 'Price', value: price, condition: showPrices },
       { key: 'Ext. Price', value: formatAmount(line.extPrice), condition: showPrices },
       { key: 'C/D', value: discount === undefined ? '' : `${Math.round(discount * 100)}%`, condition: showPrices },
-      { key: 'Description', value: line.description },
+      { key: 'Description', value: line.description, type: line.isCustom ? undefined : 'markup' },
       { key: 'Customer Part #', value: line.customerPartNumber, condition: this.generalData.getIsCpnEnabled() },
       { key: 'Customer Part Description', value: line.customerPartDescription },
     ];

@@ -74,7 +74,7 @@ export class WebOrderItemDetailPage {
       },
       { key: 'Customer Part #', value: line.customerPartNumber, condition: this.generalData.getIsCpnEnabled() },
       { key: 'Customer Part Description', value: line.customerPartDescription },
-      { key: 'Description', value: line.description },
+      { key: 'Description', value: line.description, type: line.isCustom ? undefined : 'markup' },
       { key: 'Quantity', value: line.quantityOrdered },
       { key: 'Price', value: price, condition: showPrices && line.price },
       {

@@ -46,7 +46,11 @@ export class QuoteRequestItemPage {
         value: `${line.manufacturerCode ?? ''} ${line.catalogNumber ?? ''}`,
         ...(isInCatalog && { type: 'link', dest: () => this.stack.open('ProductDetailPage', { productId }) }),
       },
-      { key: 'Description', value: line.longDescription || line.description },
+      {
+        key: 'Description',
+        value: line.longDescription || line.description,
+        type: line.isCustom ? undefined : 'markup',
+      },
       { key: 'Quantity', value: line.quantityOrdered },
       { key: 'Customer Part #', value: line.customerPartNumber, condition: this.isCpnEnabled },
       { key: 'Customer Part Description', value: line.customerPartDescription, condition: this.isCpnEnabled },
