@@ -127,7 +127,11 @@ export function productLine(product: Row<'Product'>, quantity: number): Partial<
 
 /** A line of a standard quote keeps its quoted price; a quote sold by the lot is one line with the quote's total. */
 export function quoteLines(store: Store, quote: Row<'Sales_Quote__c'>): Partial<CartLine>[] {
-  if (isLotQuote(quote)) return [{ Sales_Quote__c: quote.Id, Cost_Per_Unit__c: quote.Merchandise_Total__c }];
+  if (isLotQuote(quote)) {
+    const name = `Quote ${quote.SR_Num__c}`;
+    const names = { Catalog_Number__c: name, Product_Name__c: name };
+    return [{ ...names, Sales_Quote__c: quote.Id, Cost_Per_Unit__c: quote.Merchandise_Total__c }];
+  }
   return quotedItems(store, quote.Id).map((line) => quotedLine(store, line));
 }
 

@@ -90,6 +90,11 @@ export interface Discount {
   End_Date__c?: string | null;
 }
 
+/** What the user knows the line by; a quote ordered as a whole has no product. */
+export function lineName({ catalogNumber, productName, cartLine }: LsiCartLine): string {
+  return catalogNumber || productName || `Quote ${cartLine.Sales_Quote__r?.SR_Num__c ?? ''}`.trim();
+}
+
 /** Whether the line stands for a whole quote and is shown with its lots. */
 export function isLotQuote({ cartLine }: LsiCartLine): boolean {
   const quote = cartLine.Sales_Quote__r;

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { lineName } from '../../models/cart';
 import type { LsiCartLine } from '../../models/cart';
 import { NumberSelectorComponent } from '../number-selector/number-selector.component';
 import { SaveOnLeavingDirective } from '../save-on-leaving.directive';
@@ -13,7 +14,8 @@ import type { NextStep } from '../save-on-leaving.directive';
     <span aria-hidden="true">Qty</span>
     <number-selector
       noMinReset
-      [label]="'Quantity of ' + (line().catalogNumber || line().productName)"
+      [label]="'Quantity of ' + lineName(line())"
+      [isWrong]="wrong()"
       [defaultQuantity]="line().cartLine.Quantity_Ordered__c"
       [minOrderQuantity]="line().salesMinOrderQuantity"
       [multiples]="line().soldInMultiples"
@@ -53,6 +55,7 @@ export class LineQuantityComponent {
   /** Each change of the quantity, also while it is being typed. */
   readonly quantityChange = output<number | ''>();
 
+  protected readonly lineName = lineName;
   protected readonly saveQuantity = (next: NextStep) => this.save()(this.line().cartLine.Id, next);
 
   protected changed(quantity: number | ''): void {

@@ -37,6 +37,8 @@ export class NumberSelectorComponent implements OnChanges {
   readonly multiples = input<unknown>();
   /** Leaves an empty or zero quantity alone, and lets the minimum be 0. */
   readonly noMinReset = input(false, { transform: booleanAttribute });
+  /** Its owner has refused the quantity. */
+  readonly isWrong = input(false);
   /** For a share of what is left: between 0 and the maximum, and a step past either end leads on at the other. */
   readonly wraps = input(false, { transform: booleanAttribute });
   /** "cyclecount" for a cycle count, where a line that was not counted differs from a count of 0. */

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
+import { lineName } from '../../models/cart';
 import type { LsiCartLine } from '../../models/cart';
 
 /** The place of a line in the list, with the button that takes it out. */
@@ -9,7 +10,7 @@ import type { LsiCartLine } from '../../models/cart';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ng-content />
-    <button type="button" [attr.aria-label]="'Remove ' + name()" (click)="remove.emit()">
+    <button type="button" [attr.aria-label]="'Remove ' + lineName(line())" (click)="remove.emit()">
       <ion-icon name="zuv-remove" aria-hidden="true" />
     </button>
   `,
@@ -45,8 +46,5 @@ export class RemovableLineComponent {
   readonly line = input.required<LsiCartLine>();
   readonly remove = output<void>();
 
-  protected name(): string {
-    const { cartLine, catalogNumber, productName } = this.line();
-    return catalogNumber || productName || `Quote ${cartLine.Sales_Quote__r?.SR_Num__c}`;
-  }
+  protected readonly lineName = lineName;
 }

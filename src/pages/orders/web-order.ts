@@ -103,7 +103,8 @@ function webOrderLine(record: SObject) {
     quantityOrdered: number('Quantity_Ordered__c'),
     price: number('Price__c'),
     manufacturerCode: text('Manufacturer_Code__c'),
-    catalogNumber: text('Catalog_Number__c'),
+    /** A quote that was ordered as a whole has a name only. */
+    catalogNumber: text('Catalog_Number__c') ?? text('Description__c'),
     description: text('Description__c'),
     /** Special items have no price until the branch sets one. */
     extPrice: isCustom && !extPrice ? ('TBD' as const) : extPrice,

@@ -3,6 +3,7 @@ import { LineQuantityComponent } from '../../../components/cart-line/line-quanti
 import { ProductLineComponent } from '../../../components/cart-line/product-line.component';
 import type { NextStep } from '../../../components/save-on-leaving.directive';
 import { isAmount } from '../../../models/amount';
+import { lineName } from '../../../models/cart';
 import type { LsiCartLine } from '../../../models/cart';
 import { CartUtil } from '../../../services/cart-util';
 import { quantityProblem } from '../cart-rules';
@@ -28,7 +29,7 @@ export class CartRowComponent {
 
   private readonly cartUtil = inject(CartUtil);
 
-  protected readonly name = computed(() => this.line().catalogNumber || this.line().productName);
+  protected readonly name = computed(() => lineName(this.line()));
   protected readonly extendedPrice = computed(() => this.cartUtil.getPriceForDisplay(this.line(), true));
   protected readonly problem = computed(() => quantityProblem(this.line()));
   protected readonly hasCaption = computed(() => isAmount(this.extendedPrice()));

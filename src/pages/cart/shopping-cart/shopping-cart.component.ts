@@ -1,6 +1,8 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, computed, inject, signal } from '@angular/core';
 import { IonButton, IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
+import { injectProblemFocus } from '../../../components/checked-form/problems';
+import { showProblems } from '../../../components/checked-form/show-problems';
 import { LotQuoteComponent } from '../../../components/cart-line/lot-quote.component';
 import { CartBreadcrumbsComponent } from '../../checkout/cart-breadcrumbs.component';
 import { FooterTotalComponent } from '../../../components/order-step/footer-total.component';
@@ -61,6 +63,7 @@ export class ShoppingCartComponent {
   private readonly keyboard = inject(SoftKeyboard);
   private readonly messages = inject(Messages);
   private readonly requests = inject(CartRequests);
+  private readonly showProblem = injectProblemFocus();
   private readonly stack = injectPageStack();
 
   private readonly lines = this.contents.lines;
@@ -175,7 +178,7 @@ export class ShoppingCartComponent {
     this.isProceeding = true;
     this.isDisabled.set(true);
     const subHeader = this.orderProblem();
-    if (subHeader) await this.messages.alert({ subHeader });
+    if (subHeader) await showProblems(this.messages, { subHeader }, this.element);
     else await this.checkOut();
     this.isProceeding = false;
     // The button stays usable, so that another tap says again what is wrong.
@@ -207,7 +210,7 @@ export class ShoppingCartComponent {
   }
 
   protected async requestAQuote(): Promise<void> {
-    if (this.lines.check()) return;
+    if (this.lines.check()) return this.showProblem();
     // The quote request is made of the cart as it is stored.
     for (const { cartLine } of this.lines.unsaved()) if (!(await this.saveQuantity(cartLine.Id))) return;
     this.events.publish('cart:request:quote', this.contents.cart().Id);
