@@ -1,7 +1,7 @@
 import { logFault } from './backend-error';
 
 /** An ordinary request that has no answer by then is given up: it may hold up the whole screen. */
-const REQUEST_TIME = 30_000;
+export const REQUEST_TIME = 30_000;
 /** For what carries much, or what should not be tried again lightly: uploads, documents, orders. */
 export const LONG_REQUEST_TIME = 120_000;
 /** The longest wait for something that the user can do without. */

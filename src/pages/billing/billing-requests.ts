@@ -4,6 +4,7 @@ import type { SObject } from '../../models/general-data';
 import { requestDay } from '../../models/day';
 import { BackendClient } from '../../services/backend-client';
 import { GeneralDataService } from '../../services/general-data.service';
+import { REQUEST_TIME } from '../../services/request-time';
 import type { CreditMemoListFilter, InvoiceListFilter, StatementListFilter } from './billing-filters';
 import type { CreditMemoReply } from './credit-memo';
 
@@ -60,11 +61,13 @@ export class BillingRequests {
 
   async getCreditMemoDetail(creditMemoId: string): Promise<CreditMemoReply> {
     const { showOrdersAndInvoices } = this.generalData.getPermissions();
+    const body = { creditMemoId, showOrdersAndInvoices };
+    const end = Date.now() + REQUEST_TIME; // for all tries together: they hold up the screen
     for (let tries = 1; ; tries++) {
       try {
-        return await this.post('/Mobile/CreditMemoDetail', { creditMemoId, showOrdersAndInvoices });
+        return await this.backend.apex('POST', '/Mobile/CreditMemoDetail', body, end - Date.now());
       } catch (error) {
-        if (tries === MAX_TRIES) throw error;
+        if (tries === MAX_TRIES || Date.now() >= end) throw error;
       }
     }
   }
