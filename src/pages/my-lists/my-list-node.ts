@@ -4,13 +4,14 @@ import { StringUtil } from '../../models/string-util';
 /** A product list as the backend sends it. */
 export interface ListRecord extends SObject {
   Id: string;
-  Catalog_Name__c: string;
+  Catalog_Name__c?: string | null;
   Catalog_Parent__c?: string | null;
-  Total_Cart_Lines__c: number;
+  Total_Cart_Lines__c?: number | null;
 }
 
 /** A list with the lists directly below it. */
 export interface MyListNode extends ListRecord {
+  Catalog_Name__c: string;
   children: MyListNode[];
   /** The names of the lists above it, from the top; null for one at the top. */
   breadcrumbs: string | null;
@@ -18,11 +19,16 @@ export interface MyListNode extends ListRecord {
 
 export const MAX_ITEMS = 250;
 
-export const hasRoomFor = (list: ListRecord, items: number) => list.Total_Cart_Lines__c + items <= MAX_ITEMS;
+export const hasRoomFor = (list: ListRecord, items: number) => (list.Total_Cart_Lines__c ?? 0) + items <= MAX_ITEMS;
 
 /** Puts each list below its parent, in the given order; lists without a known parent are at the top. */
 export function treeOf(records: readonly ListRecord[]): MyListNode[] {
-  const nodes = new Map(records.map((record) => [record.Id, { ...record, children: [], breadcrumbs: null }]));
+  const nodes = new Map(
+    records.map((record) => [
+      record.Id,
+      { ...record, Catalog_Name__c: record.Catalog_Name__c || 'Unnamed List', children: [], breadcrumbs: null },
+    ]),
+  );
   const roots: MyListNode[] = [];
   for (const node of nodes.values() as Iterable<MyListNode>)
     (nodes.get(node.Catalog_Parent__c ?? '')?.children ?? roots).push(node);

@@ -248,7 +248,7 @@ function newList(now: ListRecord[], before: ListRecord[], name: string, parentId
 }
 
 function isNamed(list: ListRecord, name: string): boolean {
-  return list.Catalog_Name__c.trim() === name.trim();
+  return list.Catalog_Name__c?.trim() === name.trim();
 }
 
 function hasGrown(now: ListRecord[], before: ListRecord[], listId: string): boolean {
