@@ -3,6 +3,9 @@ import type { ActionSheetOptions, AlertOptions, LoadingOptions, ToastOptions } f
 import { logFault } from './backend-error';
 import { Overlays } from './overlays';
 
+/** A toast that stays no longer than this makes way for the next one. */
+const BRIEF = 6000;
+
 const ANSWERS = 'ion-toast, ion-alert, ion-action-sheet';
 
 /** How long a new alert heeds no tap beside it. */
@@ -14,7 +17,7 @@ type Message = HTMLIonAlertElement | HTMLIonToastElement;
 @Injectable({ providedIn: 'root' })
 export class Messages {
   private readonly overlays = inject(Overlays);
-  private latestToast?: HTMLIonToastElement;
+  private toasts: HTMLIonToastElement[] = [];
 
   /** Shows an alert (with one button "OK" unless told otherwise) and resolves once it is on screen. */
   async alert(options: AlertOptions): Promise<HTMLIonAlertElement> {
@@ -53,7 +56,7 @@ export class Messages {
     await covering(async () => (await this.overlays.actionSheet({ htmlAttributes, ...options })).present());
   }
 
-  /** Lies above a toast that still shows; one that says the same makes way. */
+  /** Takes the place of what was said before, and lies above what stays longer. */
   async toast(options: ToastOptions): Promise<HTMLIonToastElement> {
     // The tabs and the page's main action stay within reach.
     const bars = [...document.querySelectorAll<HTMLElement>('ion-tab-bar, :not([inert]) > ion-nav ion-footer')];
@@ -65,13 +68,14 @@ export class Messages {
       .filter((bar) => bar.offsetParent && isAtEdge(bar))
       .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top);
     const toast = await this.overlays.toast({ duration: 3000, position: 'bottom', positionAnchor, ...options });
-    const before = this.latestToast;
-    if (before?.message === toast.message) void before?.dismiss();
-    else toast.positionAnchor = before?.shadowRoot?.querySelector<HTMLElement>('.toast-wrapper') ?? positionAnchor;
-    this.latestToast = toast;
-    void toast.onWillDismiss().then(() => {
-      if (this.latestToast === toast) this.latestToast = undefined;
-    });
+    const makesWay = ({ duration, message }: HTMLIonToastElement) =>
+      message === toast.message || (duration > 0 && duration <= BRIEF);
+    for (const before of this.toasts.filter(makesWay)) void before.dismiss();
+    this.toasts = this.toasts.filter((before) => !makesWay(before));
+    const below = this.toasts.at(-1)?.shadowRoot?.querySelector<HTMLElement>('.toast-wrapper');
+    toast.positionAnchor = below ?? positionAnchor;
+    this.toasts.push(toast);
+    void toast.onWillDismiss().then(() => (this.toasts = this.toasts.filter((other) => other !== toast)));
     await toast.present();
     return toast;
   }

@@ -208,9 +208,11 @@ export class CartRequests {
   }
 
   /** Tells the user, with a way to the cart. */
-  showAdded(message: string, duration = 5000) {
+  async showAdded(message: string, duration = 5000): Promise<void> {
     const view = { text: 'VIEW', handler: () => this.events.publish('go:to:cart') };
-    return this.messages.toast({ message, duration, buttons: [view] });
+    const toast = await this.messages.toast({ message, duration, buttons: [view] });
+    const forget = this.events.on('go:to:cart', () => void toast.dismiss());
+    void toast.onDidDismiss().then(forget);
   }
 
   // Reading
