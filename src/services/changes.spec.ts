@@ -56,24 +56,54 @@ it.each([
   expect([stored, toldLate]).toEqual([expected, told]);
 });
 
-it('sends no second order in place of the first one', async () => {
-  const order = (content: string) =>
+describe('a form', () => {
+  const first = {};
+  /** Orders from a form; the request arrives five seconds after its connection has broken. */
+  const order = (form: object, content: string, amend = async (done: string) => `${done}, changed to ${content}`) =>
     changes
       .make({
         about: 'order',
         content,
+        form,
+        amend,
+        before: async () => stored.length,
         send: async () => {
           setTimeout(() => stored.push(content), 5000);
           throw lost;
         },
-        find: async () => stored[0],
-        isWantedOnce: true,
+        find: async (count) => stored[count],
+        late: (reply) => toldLate.push(reply),
       })
       .catch((error: Error) => error);
-  void order('2 reels');
-  await vi.advanceTimersByTimeAsync(2000);
-  expect(await after(order('3 reels'))).toMatchObject({ message: expect.stringContaining('without your latest') });
-  expect(stored).toEqual(['2 reels']);
+
+  it.each([
+    ['the same form, as a change of the first', first, '3 reels', '2 reels, changed to 3 reels', ['2 reels']],
+    ['the same form, unchanged', first, '2 reels', '2 reels', ['2 reels']],
+    ['a form opened anew for a further try', {}, '2 reels', '2 reels', ['2 reels']],
+    ['another form, for another thing', {}, '1 box', lost, ['2 reels', '1 box']],
+  ])('that was sent and arrives late is followed by %s', async (_, form, content, reply, sent) => {
+    void order(first, '2 reels');
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(await after(order(form, content))).toBe(reply);
+    expect(stored).toEqual(sent);
+    expect(toldLate).toEqual(content === '1 box' ? sent : []);
+  });
+
+  it('can be wanted besides what has arrived, and again where the user knows of the first', async () => {
+    await after(order(first, '2 reels'));
+    void order(first, '3 reels', async () => undefined as never);
+    await vi.runAllTimersAsync();
+    void order({}, '3 reels');
+    await vi.runAllTimersAsync();
+    expect(stored).toEqual(['2 reels', '3 reels', '3 reels']);
+  });
+
+  it('keeps its place while what it has made cannot be changed', async () => {
+    await after(order(first, '2 reels'));
+    const refuse = async () => Promise.reject(new BackendError(400, 'no'));
+    expect(await after(order(first, '3 reels', refuse))).toMatchObject({ status: 400 });
+    expect(await after(order(first, '3 reels'))).toBe('2 reels, changed to 3 reels');
+  });
 });
 
 it('tells of a late one without being asked, and gives its reply to a further try', async () => {

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { ExplainedFailure } from './backend-error';
 import { isReplyLost } from './lost-reply';
+import type { Messages } from './messages';
 import { orNothing } from './request-time';
 
 /** A request can still arrive this long after its connection broke: until then "not there" is no answer. */
@@ -15,16 +16,6 @@ export class OutcomeUnknown extends ExplainedFailure {
   }
 }
 
-/** It was sent before, and that has worked. */
-class DoneBefore extends ExplainedFailure {
-  constructor() {
-    super(
-      'Your first try has worked after all, but without your latest changes. Nothing more was sent:' +
-        ' please tell your branch about them.',
-    );
-  }
-}
-
 /** What to tell of a change that didn't come through: `failed`, unless there is more to tell. */
 export function failureText(error: unknown, failed: string): string {
   return error instanceof ExplainedFailure ? error.message : failed;
@@ -33,6 +24,16 @@ export function failureText(error: unknown, failed: string): string {
 /** Whether a change that has failed may still take effect: it was lost, not refused. */
 export function mayHaveWorked(error: unknown): boolean {
   return error instanceof OutcomeUnknown || isReplyLost(error);
+}
+
+/** For `amend`, where nobody can change any more what has arrived: the user tells whether the new one is wanted too. */
+export function orBesides<Reply>(messages: Messages, name: (done: Reply) => string) {
+  return async (done: Reply): Promise<Reply | undefined> => {
+    const message =
+      `We have received your ${name(done)} after all, but without your latest changes. Do you want to send it once` +
+      ' more as it is now? If not, please tell your branch what has changed.';
+    return (await messages.confirm({ message }, 'Send Again', 'No')) ? undefined : done;
+  };
 }
 
 export interface Change<Reply, Before = void> {
@@ -50,17 +51,24 @@ export interface Change<Reply, Before = void> {
   find: (before: Before, isLastLook: boolean) => Promise<Reply | undefined>;
   /** What is refused may be so already, since someone else was quicker: then it counts as done. */
   canBeDoneByOthers?: boolean;
-  /** Such as an order: who changes it after a lost reply wants it in place of the first, not a second one. */
-  isWantedOnce?: boolean;
-  /** It has worked after all, though the user was told otherwise: what shows it should be read anew. */
+  /** The form that makes something new. What comes from it again is meant in place of the first; from another, besides. */
+  form?: object;
+  /**
+   * For what is wanted once: an earlier try has worked, but with other content. Makes of `done` what is wanted now, and
+   * gives the reply; undefined if the user wants this besides.
+   */
+  amend?: (done: Reply) => Promise<Reply | undefined>;
+  /** It has worked after all, though the user was told otherwise: tells what, and has it read anew where it shows. */
   late?: (reply: Reply) => void;
 }
 
 interface Doubt {
   content: string;
+  form?: object;
   find: (isLastLook: boolean) => Promise<unknown>;
   lostAt: number;
   late?: (reply: never) => void;
+  isTold?: boolean;
   /** What the change has done; it fails while nobody can tell. */
   outcome?: Promise<unknown>;
 }
@@ -99,15 +107,14 @@ export class Changes {
   }
 
   private async settleAndSend<Reply, Before>(change: Change<Reply, Before>): Promise<Reply> {
-    const { about, before, send, find, late } = change;
+    const { about, before, send, find, form, late } = change;
     const content = JSON.stringify(change.content) ?? '';
     const earlier = this.doubts.get(about);
-    if (earlier) {
-      const done = await this.settle(about, earlier);
+    const done = earlier && ((await this.settle(about, earlier)) as Reply | undefined);
+    if (earlier && done !== undefined) {
+      const reply = await takeIn(earlier, done, content, change);
       this.doubts.delete(about);
-      if (done !== undefined && earlier.content === content) return done as Reply;
-      if (done !== undefined) tellLate(earlier, done);
-      if (done !== undefined && change.isWantedOnce) throw new DoneBefore();
+      if (reply !== undefined) return reply;
     }
     const state = (await before?.()) as Before;
     try {
@@ -118,7 +125,13 @@ export class Changes {
         if (done === undefined) throw error;
         return done;
       }
-      const doubt: Doubt = { content, find: (isLastLook) => find(state, isLastLook), lostAt: Date.now(), late };
+      const doubt: Doubt = {
+        content,
+        form,
+        find: (isLastLook) => find(state, isLastLook),
+        lostAt: Date.now(),
+        late,
+      };
       this.doubts.set(about, doubt);
       await settlingTime();
       const look = await orNothing(find(state, false).then((found) => ({ found }))); // the user has waited long already
@@ -163,9 +176,23 @@ export class Changes {
   }
 }
 
+/** An earlier change has worked. Gives the reply to this one if that has done it too; undefined if it is another. */
+async function takeIn<Reply>(
+  earlier: Doubt,
+  done: Reply,
+  content: string,
+  { form, amend }: Pick<Change<Reply>, 'form' | 'amend'>,
+): Promise<Reply | undefined> {
+  const isSameForm = earlier.form === form;
+  if (earlier.content === content && (isSameForm || !earlier.isTold)) return done;
+  if (isSameForm && amend) return amend(done);
+  tellLate(earlier, done);
+  return undefined;
+}
+
 function tellLate(doubt: Doubt, reply: unknown): void {
-  doubt.late?.(reply as never);
-  doubt.late = undefined;
+  if (!doubt.isTold) doubt.late?.(reply as never);
+  doubt.isTold = true;
 }
 
 function settlingTime(): Promise<void> {

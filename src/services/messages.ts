@@ -56,6 +56,11 @@ export class Messages {
     await covering(async () => (await this.overlays.actionSheet({ htmlAttributes, ...options })).present());
   }
 
+  /** For whoever was told that it has failed. */
+  async savedLate(name: string): Promise<void> {
+    await this.toast({ message: `“${name}” has been saved after all.`, duration: 10_000, buttons: ['OK'] });
+  }
+
   /** Takes the place of what was said before, and lies above what stays longer. */
   async toast(options: ToastOptions): Promise<HTMLIonToastElement> {
     // The tabs and the page's main action stay within reach.

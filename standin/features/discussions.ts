@@ -14,6 +14,7 @@ declare module '../records' {
       Discussion_Name__c: string;
       /** The company that the distributor talks with. */
       Customer__c: string;
+      CreatedById: string | null;
       Originator__c: string;
       Active__c: boolean;
       Is_Saved__c: boolean;
@@ -127,6 +128,7 @@ export default function (_app: FastifyInstance, org: Org): void {
       return store.insert('Discussion__c', {
         Discussion_Name__c: body.discussionName,
         Customer__c: contact.AccountId,
+        CreatedById: user.Id,
         Originator__c: user.Name,
         Active__c: true,
         Is_Saved__c: true,

@@ -32,6 +32,7 @@ export function seedDiscussions({ store }: Org): void {
     const { Id } = store.insert('Discussion__c', {
       Discussion_Name__c: name,
       Customer__c: company,
+      CreatedById: null,
       Originator__c: posts[0]?.[0]?.Name ?? BRANCH,
       Active__c: !more.closed,
       Is_Saved__c: true,

@@ -118,23 +118,36 @@ export class AccountRequests {
     return records.map((record) => new Address(record));
   }
 
-  /** Without an id the address is a new one. */
-  async addEditSavedAddress(savedAddressId: string | undefined, address: SavedAddress): Promise<void> {
+  /** Without an id the address is a new one. `form` is where it was entered. */
+  async addEditSavedAddress(form: object, savedAddressId: string | undefined, address: SavedAddress): Promise<void> {
     const body = { savedAddressId, websiteId: this.generalData.getWebsite().Id, ...address };
     const idsOfSame = async () => {
       const saved = await this.getSavedAddresses();
       return saved.filter((each) => isSame(each, address)).map((each) => each.checkoutAddressId);
     };
-    await this.changes.make<unknown, unknown[]>({
+    await this.changes.make<string, unknown[]>({
       about: savedAddressId ? `address ${savedAddressId}` : 'new address',
       content: body,
       before: async () => (savedAddressId ? [] : idsOfSame()),
-      send: () => this.backend.apex('POST', '/Mobile/AddEditSavedAddress', body),
+      send: async () => {
+        await this.backend.apex('POST', '/Mobile/AddEditSavedAddress', body);
+        return '';
+      },
       find: async (before) => {
         const ids = await idsOfSame();
-        return (savedAddressId ? ids.includes(savedAddressId) : ids.some((id) => !before.includes(id))) || undefined;
+        return ids.find((id) => (savedAddressId ? id === savedAddressId : !before.includes(id))) ?? undefined;
       },
-      late: this.tellLate,
+      form,
+      amend: savedAddressId
+        ? undefined
+        : async (id) => {
+            await this.addEditSavedAddress(form, id, address);
+            return id;
+          },
+      late: () => {
+        this.tellLate();
+        void this.messages.savedLate(address.nickname);
+      },
     });
   }
 

@@ -125,7 +125,7 @@ describe('requests', () => {
       await vi.advanceTimersByTimeAsync(2000);
       return result;
     };
-    const add = () => requests.addEditSavedAddress(undefined, { ...address, ...uses });
+    const add = () => requests.addEditSavedAddress({}, undefined, { ...address, ...uses });
 
     expect(await settled(add())).toBe('failed');
     expect([await settled(add()), sent]).toEqual(['done', 1]);

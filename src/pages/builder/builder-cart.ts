@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import type { CartLine } from '../../models/general-data';
 import { StringUtil } from '../../models/string-util';
+import { logFault } from '../../services/backend-error';
 import { GeneralDataService } from '../../services/general-data.service';
-import { orNothing } from '../../services/request-time';
 import { ActiveCart } from '../cart/active-cart';
 import { CartRequests } from '../cart/cart-requests';
 import type { BuilderOrderLine, ProductMatchup } from './builder-records';
@@ -30,7 +30,13 @@ export class BuilderCart {
     const note = key && [line.productVariantName, line.notes.trim()].filter(Boolean).join(': ');
     if (!note) return true;
     await refreshed;
-    return (await orNothing(this.addNote(note, key).then(() => true))) ?? false;
+    return this.addNote(note, key).then(
+      () => true,
+      (error) => {
+        logFault(error);
+        return false;
+      },
+    );
   }
 
   private async addNote(note: string, key: string): Promise<void> {

@@ -57,6 +57,9 @@ export class BuilderOrder {
     return lines.reduce((sum, line) => sum + line.selectedQuantity, parallelReels.length + singleReels.length);
   });
 
+  /** Tells this order from the next one. */
+  current = {};
+
   /** What was entered for a quote request and not sent yet. */
   answers?: BuilderQuoteAnswers;
 
@@ -88,6 +91,7 @@ export class BuilderOrder {
   async clear(): Promise<void> {
     await Promise.all([this.cache.remove({ keys: [this.key] }), this.reels.clear()]);
     this.read.set(NOTHING);
+    this.current = {};
     this.answers = undefined;
   }
 

@@ -3,13 +3,16 @@ import type { SObject } from '../../models/general-data';
 import { requestDay } from '../../models/day';
 import type { ShippingMatrixEntry } from '../../models/shipping-matrix-entry-wrapper';
 import { BackendClient, quoted } from '../../services/backend-client';
-import { Changes } from '../../services/changes';
+import { logFault } from '../../services/backend-error';
+import { Changes, orBesides } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
+import { findMade } from '../quotes/quote-request';
 import { QuoteRequests } from '../quotes/quote-requests';
 import type { DeliveryInfo } from '../shipping/delivery-form.component';
+import { BuilderOrder } from './builder-order';
 import type { BuilderOrderDetails, BuilderQuoteAnswers, OrderContents } from './builder-order';
 
 export interface OrderInfo extends DeliveryInfo {
@@ -35,6 +38,7 @@ export class BuilderRequests {
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
+  private readonly order = inject(BuilderOrder);
   private readonly quotes = inject(QuoteRequests);
 
   getOrderInfo(): Promise<OrderInfo> {
@@ -67,6 +71,7 @@ export class BuilderRequests {
       requiredByDate: requestDay(details.requiredBy),
       shippingInstructions: details.shippingInstructions ?? '',
     };
+    const nameOf = ({ Web_Order_Number__c: number }: PlacedOrder) => `order ${number ?? ''}`.trim();
     return this.changes.make({
       about: 'order of the product builder',
       content: request,
@@ -82,11 +87,12 @@ export class BuilderRequests {
         return reply.webOrder;
       },
       find: async (before) => (await this.findOrders()).find(({ Id }) => !before.has(Id)),
-      late: ({ Web_Order_Number__c: number }) => {
+      form: this.order.current,
+      amend: orBesides(this.messages, nameOf),
+      late: (order) => {
         this.events.publish('webOrder:changed');
-        void this.messages.alert({ message: `Thank you, we have received your order ${number ?? ''}`.trim() + '.' });
+        this.takeInLate(contents, nameOf(order));
       },
-      isWantedOnce: true,
     });
   }
 
@@ -108,6 +114,7 @@ export class BuilderRequests {
       parallelReels: JSON.stringify(contents.parallelReels),
       singleReels: JSON.stringify(contents.singleReels),
     };
+    const nameOf = ({ quoteRequestNumber: number }: BuilderQuoteReply) => `quote request ${number ?? ''}`.trim();
     const newest = () => this.quotes.getQuoteRequestList(1, { sortDir: 'DESC' });
     return this.changes.make({
       about: 'quote request of the product builder',
@@ -124,12 +131,23 @@ export class BuilderRequests {
         return reply;
       },
       find: async (before) => {
-        const request = (await newest()).find(({ id }) => !before.has(id));
+        const read = (id: string) => this.quotes.getQuoteRequestDetail(id);
+        const request = await findMade(this.generalData.getUser().Id, await newest(), before, read);
         return request && { quoteRequestId: request.id, quoteRequestNumber: request.referenceId };
       },
-      late: () => this.events.publish('quoteRequest:submitted'),
-      isWantedOnce: true,
+      form: this.order.current,
+      amend: orBesides(this.messages, nameOf),
+      late: (reply) => {
+        this.events.publish('quoteRequest:submitted');
+        this.takeInLate(contents, nameOf(reply));
+      },
     });
+  }
+
+  /** What has been sent after all is not to be sent again. */
+  private takeInLate(contents: OrderContents, name: string): void {
+    void this.messages.alert({ message: `Thank you, we have received your ${name}.` });
+    if (JSON.stringify(this.order.contents()) === JSON.stringify(contents)) void this.order.clear().catch(logFault);
   }
 
   private async findOrders(): Promise<PlacedOrder[]> {

@@ -287,7 +287,18 @@ export class CartRequests {
 
   /** An empty note deletes the stored one. */
   saveCartLineNote(note: string, cartLineId: string): Promise<void> {
-    return this.active.inTurn(() => this.backend.update('Cart_Line__c', { Id: cartLineId, Notes__c: note }));
+    return this.active.inTurn(async () => {
+      await this.active.send<unknown>({
+        content: ['note', cartLineId, note],
+        send: () => this.backend.update('Cart_Line__c', { Id: cartLineId, Notes__c: note }),
+        find: async () => {
+          const { records } = await this.backend.query<Pick<CartLine, 'Notes__c'>>(
+            `SELECT Notes__c FROM Cart_Line__c WHERE Id = ${quoted(cartLineId)}`,
+          );
+          return records.some((line) => (line.Notes__c ?? '').trim() === note.trim()) || undefined;
+        },
+      });
+    });
   }
 
   /** `fileBody` is the photo as Base64 without a data address around it. */

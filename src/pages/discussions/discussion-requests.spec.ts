@@ -9,6 +9,7 @@ import type { RelatedKind } from './discussion-requests';
 const apex = vi.fn();
 const query = vi.fn();
 let requests: DiscussionRequests;
+const form = {};
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -36,17 +37,17 @@ it.each<[RelatedKind | undefined, object]>([
   ['webOrder', { weborderId: 'r' }],
   [undefined, {}],
 ])('names the record of a new discussion by its kind: %s', async (kind, related) => {
-  expect(await requests.createNewDiscussion(' Lift ', 'r', kind)).toBe('d9');
+  expect(await requests.createNewDiscussion(form, ' Lift ', 'r', kind)).toBe('d9');
   expect(apex.mock.lastCall?.[2]).toEqual({ discussionName: ' Lift ', customerId: 'a', websiteId: 'w', ...related });
 });
 
 it('starts a discussion once, though it is there only when the user tries again', async () => {
   apex.mockRejectedValue(new BackendError(0, ''));
-  const first = expect(requests.createNewDiscussion('Lift')).rejects.toThrow();
+  const first = expect(requests.createNewDiscussion(form, 'Lift')).rejects.toThrow();
   await vi.advanceTimersByTimeAsync(2000);
   await first;
   query.mockResolvedValue({ records: [{ Id: 'old' }, { Id: 'new' }] });
-  const second = requests.createNewDiscussion('Lift');
+  const second = requests.createNewDiscussion(form, 'Lift');
   await vi.runAllTimersAsync();
   expect(await second).toBe('new');
   expect(apex).toHaveBeenCalledTimes(1);

@@ -3,6 +3,7 @@ import { BackendClient, quoted } from '../../services/backend-client';
 import { Changes } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
+import { Messages } from '../../services/messages';
 import { Uploads } from '../../services/send-file';
 import type { UploadForm } from '../../services/send-file';
 import { discussionAttachment, discussionPost, discussionsOf } from './discussion';
@@ -33,6 +34,7 @@ export class DiscussionRequests {
   private readonly changes = inject(Changes);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
   private readonly uploads = inject(Uploads);
 
   /** One page, the last changed first. */
@@ -54,8 +56,13 @@ export class DiscussionRequests {
     };
   }
 
-  /** Gives the new discussion's id. */
-  async createNewDiscussion(discussionName: string, relatedId?: string, relatedType?: RelatedKind): Promise<string> {
+  /** Gives the new discussion's id. `form` is where its name was entered. */
+  async createNewDiscussion(
+    form: object,
+    discussionName: string,
+    relatedId?: string,
+    relatedType?: RelatedKind,
+  ): Promise<string> {
     const body = {
       discussionName,
       customerId: this.generalData.getContact().AccountId,
@@ -68,7 +75,15 @@ export class DiscussionRequests {
       before: () => this.findDiscussions(discussionName),
       send: () => this.post<string>('/Mobile/Discussion/New', body),
       find: async (before) => (await this.findDiscussions(discussionName)).find((each) => !before.includes(each)),
-      late: this.tellChanged,
+      form,
+      amend: async (made) => {
+        await this.updateDiscussionName(made, discussionName.trim());
+        return made;
+      },
+      late: () => {
+        this.tellChanged();
+        void this.messages.savedLate(discussionName);
+      },
     });
     this.tellChanged();
     return id;
@@ -135,11 +150,11 @@ export class DiscussionRequests {
 
   private readonly tellChanged = () => this.events.publish('discussion:changed');
 
-  /** The ids of the company's discussions with this name, the oldest first. */
+  /** The ids of the user's discussions with this name, the oldest first. */
   private async findDiscussions(name: string): Promise<string[]> {
     const { records } = await this.backend.query<{ Id: string }>(
       `SELECT Id FROM Discussion__c WHERE Is_Saved__c = TRUE` +
-        ` AND Customer__c = ${quoted(this.generalData.getContact().AccountId)}` +
+        ` AND CreatedById = ${quoted(this.generalData.getUser().Id)}` +
         ` AND Discussion_Name__c = ${quoted(name)} ORDER BY CreatedDate`,
     );
     return records.map(({ Id }) => Id);

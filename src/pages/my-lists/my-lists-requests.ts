@@ -7,6 +7,7 @@ import { BackendClient, quoted } from '../../services/backend-client';
 import { Changes } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
+import { Messages } from '../../services/messages';
 import { treeOf } from './my-list-node';
 import type { ListRecord, MyListNode } from './my-list-node';
 
@@ -44,8 +45,8 @@ type ListedProduct = Pick<
   'zuvProductId' | 'partNumber' | 'partDescription' | 'catalogNumber' | 'manufacturerCode' | 'stockIndicator'
 >;
 
-/** Works out a lost reply by comparing the lists; undefined if the change was not made. */
-type Outcome<Reply> = (now: ListRecord[], before: ListRecord[]) => Reply | undefined;
+/** Works out a lost reply by comparing what is there; undefined if the change was not made. */
+type Outcome<Reply, State> = (now: State, before: State) => Reply | undefined;
 
 export const wholeDetail: ListDetailFilter = { sortBy: 'catalogNumber', manufacturerFilter: '', catalogFilter: null };
 
@@ -56,6 +57,7 @@ export class MyListsRequests {
   private readonly changes = inject(Changes);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
 
   async getMyListTree(): Promise<MyListNode[]> {
     return treeOf(await this.readLists());
@@ -77,9 +79,10 @@ export class MyListsRequests {
   createMyList(name: string, parentId: string | undefined): Promise<string> {
     const body = { accountSalesforceId: this.accountId(), newCatalogName: name, newCatalogParentId: parentId };
     return this.changeLists(
-      'new list',
+      { newName: name },
       '/Mobile/MyListCreate',
       body,
+      this.readLists,
       (now, before) => newList(now, before, name, parentId)?.Id,
       requireId,
     );
@@ -98,7 +101,7 @@ export class MyListsRequests {
   /** "success", or another text when the list is still there. */
   deleteMyList(myListId: string): Promise<string> {
     const body = { myListId, websiteId: this.generalData.getWebsite().Id };
-    return this.changeLists(`list ${myListId}`, '/Mobile/DeleteMyList', body, (now) =>
+    return this.changeLists({ id: myListId }, '/Mobile/DeleteMyList', body, this.readLists, (now) =>
       now.some((list) => list.Id === myListId) ? undefined : 'success',
     );
   }
@@ -153,8 +156,13 @@ export class MyListsRequests {
   /** "success", or another text when the product was not added. */
   addProductToMyList(listId: string, product: ListedProduct, quantity: number, salesQuote?: string): Promise<string> {
     const target = { cart: listId, parentId: null, catalogName: null, activeAccountId: null };
-    return this.addProduct(product, quantity, salesQuote, target, (now, before) =>
-      hasGrown(now, before, listId) ? 'success' : undefined,
+    // Others may add to a shared list.
+    const count = async () => {
+      const lines = `Cart__c = ${quoted(listId)} AND Product_ID__c = ${quoted(product.zuvProductId)}`;
+      return (await this.backend.query(`SELECT COUNT() FROM Cart_Line__c WHERE ${lines}`)).totalSize;
+    };
+    return this.addProduct(product, quantity, salesQuote, target, count, (now, before) =>
+      now > before ? 'success' : undefined,
     );
   }
 
@@ -166,17 +174,18 @@ export class MyListsRequests {
     catalogName: string,
   ): Promise<string> {
     const target = { cart: null, parentId, catalogName, activeAccountId: this.accountId() };
-    return this.addProduct(product, quantity, salesQuote, target, (now, before) =>
+    return this.addProduct(product, quantity, salesQuote, target, this.readLists, (now, before) =>
       newList(now, before, catalogName, parentId) ? 'success' : undefined,
     );
   }
 
-  private addProduct(
+  private addProduct<State>(
     product: ListedProduct,
     quantityOrdered: number,
     salesQuote: string | undefined,
     { cart, ...newList }: { cart: string | null } & Record<string, string | null | undefined>,
-    outcome: Outcome<string>,
+    read: () => Promise<State>,
+    outcome: Outcome<string, State>,
   ): Promise<string> {
     const body = {
       productId: product.zuvProductId,
@@ -190,7 +199,8 @@ export class MyListsRequests {
       stockIndicator: product.stockIndicator,
       ...newList,
     };
-    return this.changeLists(cart ? `items of list ${cart}` : 'new list', '/Mobile/AddToMyList', body, outcome);
+    const list = cart ? { id: cart } : { newName: newList['catalogName'] };
+    return this.changeLists(list, '/Mobile/AddToMyList', body, read, outcome);
   }
 
   /** Takes either an existing list or a new one's name and parent. */
@@ -201,8 +211,8 @@ export class MyListsRequests {
     parentId: string | null | undefined,
   ): Promise<AddAllReply> {
     const body = { idToAdd, catalogId, parentId, catalogName, activeAccountId: this.accountId() };
-    const about = catalogId ? `items of list ${catalogId}` : 'new list';
-    return this.changeLists<AddAllReply>(about, '/Mobile/MyListAddAll', body, (now, before) => {
+    const list = catalogId ? { id: catalogId } : { newName: catalogName };
+    return this.changeLists<AddAllReply, ListRecord[]>(list, '/Mobile/MyListAddAll', body, this.readLists, (now, before) => {
       const isDone = catalogId ? hasGrown(now, before, catalogId) : newList(now, before, catalogName!, parentId);
       return isDone ? { success: true } : undefined;
     });
@@ -210,24 +220,26 @@ export class MyListsRequests {
 
   private accountId = () => this.generalData.requireActiveAccount().Id;
 
-  private readLists(): Promise<ListRecord[]> {
-    return this.backend.apex('POST', '/Mobile/MyListTree', {});
-  }
+  private readonly readLists = () => this.backend.apex<ListRecord[]>('POST', '/Mobile/MyListTree', {});
 
-  private changeLists<Reply>(
-    about: string,
+  private changeLists<Reply, State>(
+    list: { id?: string; newName?: string | null },
     path: string,
     body: object,
-    outcome: Outcome<Reply>,
+    read: () => Promise<State>,
+    outcome: Outcome<Reply, State>,
     check: (reply: Reply) => Reply = (reply) => reply,
   ): Promise<Reply> {
-    return this.changes.make<Reply, ListRecord[]>({
-      about,
+    return this.changes.make<Reply, State>({
+      about: list.id ? `list ${list.id}` : 'new list',
       content: [path, body],
-      before: () => this.readLists(),
+      before: read,
       send: async () => check(await this.backend.apex<Reply>('POST', path, body)),
-      find: async (before) => outcome(await this.readLists(), before),
-      late: this.tellLate,
+      find: async (before) => outcome(await read(), before),
+      late: () => {
+        this.tellLate();
+        if (list.newName) void this.messages.savedLate(list.newName);
+      },
     });
   }
 

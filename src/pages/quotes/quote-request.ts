@@ -69,4 +69,16 @@ function quoteRequestLineItem(record: SObject) {
   };
 }
 
+/** The request that a user has just made, among the latest of all who share the account. */
+export async function findMade<Request extends { id: string }>(
+  userId: string,
+  latest: readonly Request[],
+  before: ReadonlySet<string>,
+  read: (id: string) => Promise<{ quoteRequest: SObject }>,
+): Promise<Request | undefined> {
+  for (const request of latest)
+    if (!before.has(request.id) && (await read(request.id)).quoteRequest['CreatedBy']?.Id === userId) return request;
+  return undefined;
+}
+
 const accountNumber = (record: SObject) => read(record['PC_Customer_Account__r']).text('Account_Number_for_Display__c');

@@ -47,14 +47,6 @@ export function repairQuote(id: string, { salesQuoteData, quoteRequest, webOrder
     orderedOption: webOrderItem ? options.find(isOrdered) : undefined,
     /** Nothing where the order has none. */
     orderedTax: Number(order.number('Tax_Amount__c')) || undefined,
-    /** What is known of its order. */
-    order: quote.isRepairWarrantyOrdered
-      ? {
-          webOrderId: ordered.text('Web_Order__c'),
-          orderRefId: order.text('Generated_Reference_ID__c'),
-          quoteNotes: quote.notes,
-        }
-      : undefined,
   };
 }
 

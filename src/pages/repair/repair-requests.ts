@@ -4,10 +4,11 @@ import { EmailUtil } from '../../models/email-util';
 import type { SObject } from '../../models/general-data';
 import type { ShippingMatrixEntry } from '../../models/shipping-matrix-entry-wrapper';
 import { requestDay } from '../../models/day';
-import { BackendClient } from '../../services/backend-client';
-import { Changes } from '../../services/changes';
+import { BackendClient, quoted } from '../../services/backend-client';
+import { Changes, orBesides } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
+import { Messages } from '../../services/messages';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import { orderFilterBody } from '../orders/order-list-filter';
 import type { OrderListFilter } from '../orders/order-list-filter';
@@ -17,12 +18,12 @@ import { quoteListItem } from '../quotes/quote';
 import type { QuoteListItem } from '../quotes/quote';
 import { QUOTES_A_PAGE, quoteListBody } from '../quotes/quote-filters';
 import type { QuoteListFilter, QuoteRequestListFilter } from '../quotes/quote-filters';
-import { quoteRequestListItem } from '../quotes/quote-request';
+import { findMade, quoteRequestListItem } from '../quotes/quote-request';
 import type { QuoteRequestListItem } from '../quotes/quote-request';
 import type { DeliveryInfo } from '../shipping/delivery-form.component';
-import type { RepairOrderDetails, RepairRequestDetails, RepairTax } from './repair-drafts';
+import type { RepairOrderDetails, RepairRequestDetails, RepairRequestDraft, RepairTax } from './repair-drafts';
 import { repairQuote, repairRequest } from './repair-records';
-import type { RepairQuote, RepairRequest } from './repair-records';
+import type { RepairQuote, RepairRequest, RepairRequestReply } from './repair-records';
 
 /** The photo of it: a file's name and its content as Base64 text. */
 export interface RepairPhoto {
@@ -63,10 +64,15 @@ export class RepairRequests {
   private readonly changes = inject(Changes);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
 
   // Requests
 
-  submitRepairWarrantyQuote(details: RepairRequestDetails, photo?: RepairPhoto): Promise<RepairQuoteSubmitResult> {
+  submitRepairWarrantyQuote(
+    draft: RepairRequestDraft,
+    details: RepairRequestDetails,
+    photo?: RepairPhoto,
+  ): Promise<RepairQuoteSubmitResult> {
     const body = {
       websiteId: this.generalData.getWebsite().Id,
       locationId: this.generalData.getActiveProfitCenter().PC_Location_Number__c,
@@ -94,16 +100,24 @@ export class RepairRequests {
         account: details.account,
         pendingCatalogNumberFilter: details.catalogNumber,
       });
+    const nameOf = ({ requestNumber = '' }: RepairQuoteSubmitResult) =>
+      `repair request ${requestNumber} for ${details.catalogNumber}`;
     return this.changes.make({
       about: 'request a repair',
       content: body,
       before: async () => new Set((await newestLikeIt()).map(({ id }) => id)),
       send: () => this.post<RepairQuoteSubmitResult>('/Mobile/RepairWarrantySubmit', body, LONG_REQUEST_TIME),
       find: async (before) => {
-        const request = (await newestLikeIt()).find(({ id }) => !before.has(id));
+        const read = (id: string) => this.readPending(id);
+        const request = await findMade(this.generalData.getUser().Id, await newestLikeIt(), before, read);
         return request && { requestId: request.id, requestNumber: request.referenceId };
       },
-      isWantedOnce: true,
+      form: draft,
+      amend: orBesides(this.messages, nameOf),
+      late: (reply) => {
+        this.events.publish('quoteRequest:submitted');
+        void this.messages.alert({ message: `Thank you, we have received your ${nameOf(reply)}.` });
+      },
     });
   }
 
@@ -124,7 +138,11 @@ export class RepairRequests {
   }
 
   async getPendingRepairQuoteDetail(quoteRequestId: string): Promise<RepairRequest> {
-    return repairRequest(await this.post('/Mobile/RepairPendingDetail', { quoteRequestId }));
+    return repairRequest(await this.readPending(quoteRequestId));
+  }
+
+  private readPending(quoteRequestId: string): Promise<RepairRequestReply> {
+    return this.post('/Mobile/RepairPendingDetail', { quoteRequestId });
   }
 
   // Quotes
@@ -158,7 +176,6 @@ export class RepairRequests {
     });
   }
 
-  /** A quote can be ordered only once: that tells what became of an order whose reply was lost. */
   submitRepairOrder(details: CompleteOrder): Promise<RepairOrderSubmitResult> {
     const { quote, option, shippingOption, shippingAddress, contact, tax } = details;
     const { allowSms, showPrices } = this.generalData.getPermissions();
@@ -185,14 +202,36 @@ export class RepairRequests {
       contactPhone: contact.record ? contact.record.Phone : contact.phone,
       version: 2,
     };
+    const received = ({ orderRefId = '' }: RepairOrderSubmitResult) =>
+      `Thank you, we have received your order ${orderRefId}`.trim() + '.';
     return this.changes.make({
       about: `order quote ${quote.id}`,
       content: body,
       send: () => this.post<RepairOrderSubmitResult>('/Mobile/RepairSubmitOrder', body, LONG_REQUEST_TIME),
-      find: async () => (await this.getProcessedRepairDetail(quote.id)).order,
-      late: () => this.events.publish('webOrder:changed'),
-      isWantedOnce: true,
+      find: () => this.findOrder(quote),
+      // A quote can be ordered only once.
+      amend: async (done) => {
+        const message = `${received(done)} It is without your latest changes: please tell your branch about them.`;
+        await (await this.messages.alert({ message })).onDidDismiss();
+        return done;
+      },
+      late: (reply) => {
+        this.events.publish('webOrder:changed');
+        void this.messages.alert({ message: received(reply) });
+      },
     });
+  }
+
+  /** What this user has ordered of a quote. */
+  private async findOrder({ id, notes }: RepairQuote): Promise<RepairOrderSubmitResult | undefined> {
+    const { records } = await this.backend.query<SObject>(
+      'SELECT Web_Order__c, Web_Order__r.Generated_Reference_ID__c FROM Web_Order_Item__c' +
+        ` WHERE Sales_Quote_Line__r.Sales_Quote__c = ${quoted(id)}` +
+        ` AND Web_Order__r.CreatedById = ${quoted(this.generalData.getUserId())}`,
+    );
+    const [item] = records;
+    const orderRefId = item?.['Web_Order__r']?.Generated_Reference_ID__c;
+    return item && { webOrderId: item['Web_Order__c'], orderRefId, quoteNotes: notes };
   }
 
   /** All that the filter leaves, unsorted. */

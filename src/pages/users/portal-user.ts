@@ -97,11 +97,23 @@ export function webOrderSummary(contact: UserContact, approverName: string): str
   return `Yes, approval required by ${approverName} ${orders}.`;
 }
 
+/** What only limits a limited user: the organisation lifts it for others, whatever is sent. */
+const limits: readonly Flag[] = ['Access_Accounts__c', 'Share_Catalog__c'];
+
 /** Whether a contact was saved as it was sent. */
-export function isSameContact(saved: UserContact, sent: UserContact): boolean {
+export function isSameContact(saved: UserContact, sent: UserContact, role: Role): boolean {
+  const flags = contactFields.flags.filter((field) => role === 'Limited' || !limits.includes(field));
   return (
-    contactFields.flags.every((field) => !!saved[field] === !!sent[field]) &&
-    contactFields.texts.every((field) => (saved[field] ?? '').trim() === (sent[field] ?? '').trim()) &&
+    flags.every((field) => !!saved[field] === !!sent[field]) &&
+    contactFields.texts.every((field) => hasSameText(field, saved, sent)) &&
     approvalAmount(saved) === approvalAmount(sent)
   );
+}
+
+export function isNamedAs(saved: UserContact, sent: UserContact): boolean {
+  return hasSameText('FirstName', saved, sent) && hasSameText('LastName', saved, sent);
+}
+
+function hasSameText(field: Text, saved: UserContact, sent: UserContact): boolean {
+  return (saved[field] ?? '').trim() === (sent[field] ?? '').trim();
 }

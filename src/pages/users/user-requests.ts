@@ -5,8 +5,9 @@ import { BackendClient } from '../../services/backend-client';
 import { Changes } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
-import { isSameContact } from './portal-user';
-import type { PortalUser, Role, SelectedAccountEntry, SelectedListEntry } from './portal-user';
+import { Messages } from '../../services/messages';
+import { isNamedAs, isSameContact } from './portal-user';
+import type { PortalUser, Role, SelectedAccountEntry, SelectedListEntry, UserContact } from './portal-user';
 
 export interface UserListEntry {
   user: PortalUser;
@@ -35,7 +36,11 @@ export interface AccessSearchResult {
   field2?: string;
 }
 
-type SaveReply = 'success' | Record<string, string>[];
+interface SaveReply {
+  problems: string[];
+  /** Of a user whose creation got no reply. */
+  newId?: string;
+}
 
 /** For administrators: the users of their company. */
 @Injectable({ providedIn: 'root' })
@@ -44,6 +49,7 @@ export class UserRequests {
   private readonly changes = inject(Changes);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
 
   getUserManagementList({ status, sortBy, sortDir }: UserListFilter): Promise<UserListEntry[]> {
     return this.post('/Mobile/UserManagementList', {
@@ -57,8 +63,12 @@ export class UserRequests {
     return this.post('/Mobile/GetUser', { userId });
   }
 
-  /** Saves a user, or creates one without an id. Gives the problems that the organisation found, if any. */
+  /**
+   * Saves a user, or creates one without an id. Gives the problems that the organisation found, if any. `form` is where
+   * it was entered.
+   */
   async saveCustomerUser(
+    form: object,
     user: Pick<PortalUser, 'Contact'> & { Id?: string },
     selectedRole: Role,
     selectedAccounts: SelectedAccountEntry[],
@@ -74,26 +84,51 @@ export class UserRequests {
     const { Id, Contact } = user;
     const isSaved = (saved: UserReply) =>
       saved.selectedRole === selectedRole &&
-      isSameContact(saved.user.Contact, Contact) &&
-      (!!Contact.Access_Accounts__c || hasSame('Account__c', saved.selectedAccounts ?? [], selectedAccounts)) &&
-      (!!Contact.Share_Catalog__c || hasSame('Catalog__c', saved.selectedLists ?? [], selectedCatalogs));
+      isSameContact(saved.user.Contact, Contact, selectedRole) &&
+      (selectedRole !== 'Limited' ||
+        ((!!Contact.Access_Accounts__c || hasSame('Account__c', saved.selectedAccounts ?? [], selectedAccounts)) &&
+          (!!Contact.Share_Catalog__c || hasSame('Catalog__c', saved.selectedLists ?? [], selectedCatalogs))));
     const reply = await this.changes.make<SaveReply, string | undefined>({
       about: Id ? `user ${Id}` : 'new user',
       content: body,
-      before: async () => (Id ? undefined : this.findUser(Contact.Email)),
-      send: () => this.post('/Mobile/SaveCustomerUser', body),
-      find: async (before) => {
-        const isDone = Id ? isSaved(await this.getUserById(Id)) : (await this.findUser(Contact.Email)) !== before;
-        return isDone ? 'success' : undefined;
+      before: async () => (Id ? undefined : (await this.findUser(Contact))?.Id),
+      send: async () => {
+        const problems = await this.post<'success' | Record<string, string>[]>('/Mobile/SaveCustomerUser', body);
+        return { problems: problems === 'success' ? [] : problems.flatMap((problem) => Object.values(problem)) };
       },
-      late: () => this.events.publish('users:changed:late'),
+      find: async (before) => {
+        if (Id) return isSaved(await this.getUserById(Id)) ? { problems: [] } : undefined;
+        const found = await this.findUser(Contact);
+        return found && found.Id !== before && isNamedAs(found.Contact, Contact)
+          ? { problems: [], newId: found.Id }
+          : undefined;
+      },
+      form,
+      amend: Id
+        ? undefined
+        : async ({ newId }) => {
+            const { user: made } = await this.getUserById(newId!);
+            const changed = { Id: newId, Contact: { ...Contact, Id: made.Contact['Id'] } };
+            const problems = await this.saveCustomerUser(
+              form,
+              changed,
+              selectedRole,
+              selectedAccounts,
+              selectedCatalogs,
+            );
+            return { problems, newId };
+          },
+      late: () => {
+        this.events.publish('users:changed:late');
+        void this.messages.savedLate(`${Contact.FirstName} ${Contact.LastName}`);
+      },
     });
-    return reply === 'success' ? [] : reply.flatMap((problem) => Object.values(problem));
+    return reply.problems;
   }
 
-  private async findUser(email: string | null | undefined): Promise<string | undefined> {
+  private async findUser({ Email }: UserContact): Promise<PortalUser | undefined> {
     const users = await this.getUserManagementList({ status: '', sortBy: 'Username', sortDir: 'ASC' });
-    return users.find(({ user }) => StringUtil.lowercaseEquals(user.Contact.Email, email))?.user.Id;
+    return users.find(({ user }) => StringUtil.lowercaseEquals(user.Contact.Email, Email))?.user;
   }
 
   /** Sends the user an e-mail to choose a new password. */

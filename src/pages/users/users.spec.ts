@@ -43,7 +43,7 @@ describe('requests', () => {
     const problems = [{ a: 'One', b: 'Two' }, { c: 'Three' }];
     apex.mockImplementation(async (_method, path) => (path === '/Mobile/SaveCustomerUser' ? problems : []));
     const Contact = { Email: 'nia@x.example', Approval_Amount__c: '500', Unknown__c: 1 };
-    const told = await requests.saveCustomerUser({ Contact }, 'Limited', [account], []);
+    const told = await requests.saveCustomerUser({}, { Contact }, 'Limited', [account], []);
     expect(told).toEqual(['One', 'Two', 'Three']);
     expect(JSON.stringify(apex.mock.lastCall?.[2])).toBe(
       '{"user":{"Contact":{"Email":"nia@x.example","Approval_Amount__c":"500","Unknown__c":1}},' +
@@ -68,7 +68,7 @@ describe('requests', () => {
       ids = ['n'];
       throw new BackendError(0, '');
     });
-    const saving = requests.saveCustomerUser({ Id, Contact }, 'Limited', [account], []).catch(() => 'failed');
+    const saving = requests.saveCustomerUser({}, { Id, Contact }, 'Limited', [account], []).catch(() => 'failed');
     await vi.runAllTimersAsync();
     expect(await saving).toEqual(isSaved ? [] : 'failed');
   });

@@ -117,7 +117,7 @@ export class AddEditAddressPage implements OnInit {
     };
     const id = this.address()?.checkoutAddressId ?? undefined;
     await this.change(id ? 'changed' : 'added', 'Saving address…', () =>
-      this.requests.addEditSavedAddress(id, address),
+      this.requests.addEditSavedAddress(this.addressForm, id, address),
     );
   }
 

@@ -35,7 +35,7 @@ import { ORDER_STEPS } from '../order-steps';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header-nav hideLogo hideCart headerText="Order Verification" />
-    <order-step action="Submit Order" (next)="submitOrder()">
+    <order-step action="Submit Order" [disabled]="!order.count()" (next)="submitOrder()">
       <breadcrumbs-header above [breadcrumbs]="steps" activeIndex="2" />
       <builder-order-contents />
       @for (part of parts(); track part.heading) {
@@ -65,7 +65,7 @@ export class PbOrderVerificationPage {
   private readonly events = inject(EventBus);
   private readonly account = inject(GeneralDataService).getActiveAccount();
   private readonly messages = inject(Messages);
-  private readonly order = inject(BuilderOrder);
+  protected readonly order = inject(BuilderOrder);
   private readonly requests = inject(BuilderRequests);
   private readonly stack = injectPageStack();
 

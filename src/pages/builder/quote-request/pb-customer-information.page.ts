@@ -49,14 +49,14 @@ import type { BuilderQuoteReply } from '../builder-requests';
         </form-row>
       </form>
     </ion-content>
-    <ion-footer><page-button label="Submit Quote" (buttonClick)="checked.submit()" /></ion-footer>
+    <ion-footer><page-button label="Submit Quote" [disabled]="!order.count()" (buttonClick)="checked.submit()" /></ion-footer>
   `,
 })
 export class PbCustomerInformationPage implements OnInit {
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
-  private readonly order = inject(BuilderOrder);
+  protected readonly order = inject(BuilderOrder);
   private readonly requests = inject(BuilderRequests);
   private readonly stack = injectPageStack();
   protected readonly checked = viewChild.required(CheckedFormDirective);

@@ -138,7 +138,8 @@ export class DiscussionDetailPage implements OnInit {
   }
 
   private async createDiscussion(name: string): Promise<void> {
-    const id = await this.requests.createNewDiscussion(name, this.relatedObjectId(), this.relatedObjectType());
+    const [related, kind] = [this.relatedObjectId(), this.relatedObjectType()];
+    const id = await this.requests.createNewDiscussion(this.form, name, related, kind);
     this.thread.set(new DiscussionThread(id, this.requests, { isNew: true }));
   }
 

@@ -5,7 +5,7 @@ import { FilteredList } from '../../../components/long-list/filtered-list';
 import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
-import { EventBus } from '../../../services/events';
+import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { injectPageStack } from '../../../services/page-stack';
 import type { QuoteRequestListFilter } from '../../quotes/quote-filters';
@@ -45,7 +45,7 @@ import { RepairRequests } from '../repair-requests';
   `,
 })
 export class RepairWarrantyPendingQuoteListPage {
-  private readonly events = inject(EventBus);
+  private readonly events = injectEvents();
   private readonly generalData = inject(GeneralDataService);
   private readonly requests = inject(RepairRequests);
   private readonly stack = injectPageStack();
@@ -66,6 +66,7 @@ export class RepairWarrantyPendingQuoteListPage {
   );
 
   constructor() {
+    this.events.on('quoteRequest:submitted', () => void this.quoteRequests.reload());
     void this.quoteRequests.begin();
   }
 

@@ -4,10 +4,11 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { OrderStepComponent } from '../../../components/order-step/order-step.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { injectDetailLoader } from '../../../services/detail-loader';
-import { EventBus } from '../../../services/events';
+import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
+import { orNothing } from '../../../services/request-time';
 import type { QuoteLineItem } from '../../quotes/quote';
 import { quoteInformation, shippingInformation } from '../../quotes/quote-information';
 import { OrderSummaryComponent } from '../../shipping/order-summary.component';
@@ -38,7 +39,7 @@ import { RepairRequests } from '../repair-requests';
 export class RepairWarrantyProcessedQuoteDetailPage implements OnInit {
   readonly quoteId = input.required<string>();
 
-  private readonly events = inject(EventBus);
+  private readonly events = injectEvents();
   private readonly findPicture = injectRepairPicture();
   private readonly generalData = inject(GeneralDataService);
   private readonly loadOrLeave = injectDetailLoader();
@@ -60,6 +61,10 @@ export class RepairWarrantyProcessedQuoteDetailPage implements OnInit {
     shippingInformation(this.quote()!, this.generalData.getStateLabel()),
   );
 
+  constructor() {
+    this.events.on('webOrder:changed', () => void this.readAgain());
+  }
+
   ngOnInit(): void {
     void this.load();
   }
@@ -75,6 +80,12 @@ export class RepairWarrantyProcessedQuoteDetailPage implements OnInit {
   protected async checkout(): Promise<void> {
     if (this.draft.details().option) await this.stack.open('RepairWarrantyAddressPage', { draft: this.draft });
     else await this.messages.alert({ message: 'Please select one of the available options.' });
+  }
+
+  /** It may have been ordered. */
+  private async readAgain(): Promise<void> {
+    const quote = await orNothing(this.requests.getProcessedRepairDetail(this.quoteId()));
+    if (quote) this.quote.set(quote);
   }
 
   private async load(): Promise<void> {

@@ -142,9 +142,9 @@ export class RepairWarrantyQuoteRequestPage implements OnInit {
   private async send(): Promise<RepairQuoteSubmitResult> {
     const details = this.draft().details() as RepairRequestDetails;
     const { photo } = details;
-    if (!photo) return this.requests.submitRepairWarrantyQuote(details);
+    if (!photo) return this.requests.submitRepairWarrantyQuote(this.draft(), details);
     const fileBody = await this.camera.getBase64FromImageFile(photo, true);
-    return this.requests.submitRepairWarrantyQuote(details, { filename: fileNameOf(photo), fileBody });
+    return this.requests.submitRepairWarrantyQuote(this.draft(), details, { filename: fileNameOf(photo), fileBody });
   }
 
   private async prepopulateProfileData(): Promise<void> {

@@ -185,7 +185,13 @@ export class AddEditUserPage implements OnInit {
     let problems: string[];
     try {
       problems = await this.messages.whileLoading('Saving user…', () =>
-        this.requests.saveCustomerUser({ Id, Contact }, entered.profile, this.selectedAccounts(), this.selectedLists()),
+        this.requests.saveCustomerUser(
+          this.userForm,
+          { Id, Contact },
+          entered.profile,
+          this.selectedAccounts(),
+          this.selectedLists(),
+        ),
       );
     } catch (error) {
       await this.messages.alert({ message: failureText(error, 'An error has occurred. Please try again.') });
