@@ -175,3 +175,41 @@ test("an option of a processed quote is ordered once, for the quote's account", 
   expect(await top().getByRole('button', { name: 'Checkout' }).count()).toBe(0);
   expect(errors).toEqual([]);
 });
+
+test('a request that arrives late neither swallows the next one nor is sent twice', async () => {
+  portal = await openPortal({ expected: /Failed to load resource/ });
+  const { errors } = portal;
+  const request = async (catalogNumber: string) => {
+    await field('Catalog #').fill(catalogNumber);
+    await tap('Save Product to Request');
+    await field('Required by').fill(nextWeek);
+    await field('Quote Expected').fill(nextWeek);
+    await tap('Submit Request');
+  };
+  const submitted = async () => (await asked('RepairWarrantySubmit')).map(({ body }) => body['catalogNumber']);
+  await openRepairs('New Request');
+  await fail('RepairWarrantySubmit', { arrives: 5000 });
+  await request('PUMP-1');
+  await answer('There was an error submitting the quote request.');
+  await answer('for PUMP-1.');
+  await back('page-repair-warranty-add-product');
+  await back('page-repair-warranty-home');
+  await tap(/^New Request/);
+  await request('DRILL-2');
+  await sees('Your quote was submitted for processing.');
+  expect(await submitted()).toEqual(['PUMP-1', 'DRILL-2']);
+
+  await tap('Return Home');
+  await portal.page.getByText('View All Products').locator('visible=true').waitFor();
+  await openRepairs('New Request');
+  await fail('RepairWarrantySubmit', { arrives: 5000 });
+  await request('SAW-3');
+  await answer('There was an error submitting the quote request.');
+  await answer('for SAW-3.');
+  await field('Name').fill('Gus Palmgren');
+  await tap('Submit Request');
+  await answer('for SAW-3 after all, but without your latest changes.', 'No');
+  await sees('Your quote was submitted for processing.');
+  expect(await submitted()).toEqual(['PUMP-1', 'DRILL-2', 'SAW-3']);
+  expect(errors).toEqual([]);
+});

@@ -212,10 +212,16 @@ export class MyListsRequests {
   ): Promise<AddAllReply> {
     const body = { idToAdd, catalogId, parentId, catalogName, activeAccountId: this.accountId() };
     const list = catalogId ? { id: catalogId } : { newName: catalogName };
-    return this.changeLists<AddAllReply, ListRecord[]>(list, '/Mobile/MyListAddAll', body, this.readLists, (now, before) => {
-      const isDone = catalogId ? hasGrown(now, before, catalogId) : newList(now, before, catalogName!, parentId);
-      return isDone ? { success: true } : undefined;
-    });
+    return this.changeLists<AddAllReply, ListRecord[]>(
+      list,
+      '/Mobile/MyListAddAll',
+      body,
+      this.readLists,
+      (now, before) => {
+        const isDone = catalogId ? hasGrown(now, before, catalogId) : newList(now, before, catalogName!, parentId);
+        return isDone ? { success: true } : undefined;
+      },
+    );
   }
 
   private accountId = () => this.generalData.requireActiveAccount().Id;

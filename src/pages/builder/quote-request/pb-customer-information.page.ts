@@ -49,7 +49,9 @@ import type { BuilderQuoteReply } from '../builder-requests';
         </form-row>
       </form>
     </ion-content>
-    <ion-footer><page-button label="Submit Quote" [disabled]="!order.count()" (buttonClick)="checked.submit()" /></ion-footer>
+    <ion-footer
+      ><page-button label="Submit Quote" [disabled]="!order.count()" (buttonClick)="checked.submit()"
+    /></ion-footer>
   `,
 })
 export class PbCustomerInformationPage implements OnInit {
