@@ -8,7 +8,7 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const { top, tap, sees, back, answer, asked, loseAnswer } = handsOn(() => portal);
+const { top, tap, sees, back, answer, asked, fail, loseAnswer } = handsOn(() => portal);
 
 async function pick(action: string, ...assetNumbers: string[]): Promise<void> {
   await tap('Tool Checkout / Check-in');
@@ -80,4 +80,41 @@ test('a number that nobody knows keeps no later transaction back, though the ans
   await sees('1 of 2 tools was checked out.');
   expect(await asked('VmiCheckoutTools')).toHaveLength(1);
   expect(portal.errors).toEqual([]);
+});
+
+test('a catalog and a tool that arrive late take the changes made since, and stay one', async () => {
+  portal = await openPortal({ expected: /Failed to load resource/ });
+  const { page, errors } = portal;
+  const saved = (name: string) => page.locator('ion-toast', { hasText: `“${name}” has been saved after all.` });
+  await page.getByRole('tab', { name: 'More' }).click();
+  await tap('Vendor Managed Inventory');
+  await tap(/Tool Manager/);
+  await tap('Tool Catalogs');
+  await tap('Add Tool Catalog');
+  await top().getByLabel('Name').fill('Night Shift');
+  await fail('ToolCatalogCreate', { arrives: 4000 });
+  await tap('Create Tool Catalog');
+  await answer('An error has occurred.');
+  await saved('Night Shift').waitFor();
+  await top().getByLabel('Name').fill('Late Shift');
+  await tap('Create Tool Catalog');
+  await tap(/Late Shift/);
+  await portal.shown('page-vmi-tool-catalog-detail').waitFor();
+  await tap('Add Tool');
+  for (const [label, text] of [
+    ['Mfr Code', 'HX'],
+    ['Catalog #', 'DRILL'],
+    ['Asset #', 'N1'],
+  ])
+    await top().getByLabel(label).fill(text);
+  await fail('VmiAddTool', { arrives: 4000 });
+  await tap('Create Tool');
+  await answer('An error has occurred.');
+  await saved('N1').waitFor();
+  await top().getByLabel('Catalog #').fill('HAMMER');
+  await tap('Create Tool');
+  await tap(/N1/);
+  await sees('HX HAMMER');
+  expect([(await asked('ToolCatalogCreate')).length, (await asked('VmiAddTool')).length]).toEqual([1, 1]);
+  expect(errors).toEqual([]);
 });

@@ -1,11 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { BackendClient } from '../../services/backend-client';
+import { BackendError } from '../../services/backend-error';
 import { GeneralDataService } from '../../services/general-data.service';
 import { QuoteRequests } from '../quotes/quote-requests';
 import { BuilderRequests } from './builder-requests';
 
 const contents = { lines: [], parallelReels: [], singleReels: [] };
 const apex = vi.fn();
+/** Those of all who share the account; their ids begin with the user's. */
+let requests: { id: string }[] = [];
 
 beforeEach(() => {
   const generalData = {
@@ -14,12 +17,19 @@ beforeEach(() => {
     getActiveCart: () => ({ Id: 'c' }),
     getPermissions: () => ({ allowSms: true }),
     getUserId: () => 'u',
+    getUser: () => ({ Id: 'u' }),
   };
   TestBed.configureTestingModule({
     providers: [
       { provide: BackendClient, useValue: { apex: apex.mockReset(), query: async () => ({ records: [] }) } },
       { provide: GeneralDataService, useValue: generalData },
-      { provide: QuoteRequests, useValue: { getQuoteRequestList: async () => [] } },
+      {
+        provide: QuoteRequests,
+        useValue: {
+          getQuoteRequestList: async () => requests,
+          getQuoteRequestDetail: async (id: string) => ({ quoteRequest: { CreatedBy: { Id: id.slice(0, 1) } } }),
+        },
+      },
     ],
   });
 });
@@ -41,4 +51,22 @@ it('asks for a quote without the job that is no longer wanted', async () => {
   expect(await ask()).toEqual({ quoteRequestId: 'q' });
   expect(apex.mock.lastCall![2]).toMatchObject({ jobName: null, requiredByDate: '2030-01-31', contactName: 'Dana' });
   await expect(ask()).rejects.toThrow();
+});
+
+it.each([
+  ["a colleague's", ['c2', 'u1'], 'failed'],
+  ["the user's own", ['c2', 'u2', 'u1'], { quoteRequestId: 'u2' }],
+])('finds what a request without an answer has become among others: %s', async (_, ids, outcome) => {
+  vi.useFakeTimers();
+  requests = [{ id: 'u1' }];
+  apex.mockImplementation(async () => {
+    requests = ids.map((id) => ({ id }));
+    throw new BackendError(0, '');
+  });
+  const asking = TestBed.inject(BuilderRequests)
+    .submitProductBuilder(contents, {} as never)
+    .catch(() => 'failed');
+  await vi.runAllTimersAsync();
+  expect(await asking).toEqual(outcome);
+  vi.useRealTimers();
 });

@@ -3,8 +3,10 @@ import type { AccountSummary } from '../../models/account-summary';
 import { requestDay } from '../../models/day';
 import { BackendClient } from '../../services/backend-client';
 import { Changes } from '../../services/changes';
+import type { Change } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
+import { Messages } from '../../services/messages';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { ToolTransactionType } from '../stock-work/work-records';
 import { WorkRequests } from '../stock-work/work-requests';
@@ -42,6 +44,7 @@ export class ToolRequests {
   private readonly changes = inject(Changes);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
   private readonly work = inject(WorkRequests);
 
   // Catalogs
@@ -57,10 +60,15 @@ export class ToolRequests {
     });
   }
 
-  createToolCatalog({ id: accountId }: AccountSummary, form: CatalogForm): Promise<VmiToolCatalog> {
+  /** `source` is where it was entered. */
+  createToolCatalog(source: object, account: AccountSummary, form: CatalogForm): Promise<VmiToolCatalog> {
+    const accountId = account.id;
     const { customerEmailRecipients, catalogName, isActive, reminder } = form;
     const body = { accountId, profitCenterEmailRecipients: null, customerEmailRecipients, catalogName };
-    return this.saveCatalog(accountId!, 'ToolCatalogCreate', { ...body, isActive, reminder }, form);
+    return this.saveCatalog(accountId!, 'ToolCatalogCreate', { ...body, isActive, reminder }, form, {
+      form: source,
+      amend: ({ toolCatalogId }) => this.updateToolCatalog(account, toolCatalogId, form),
+    });
   }
 
   updateToolCatalog(
@@ -70,7 +78,7 @@ export class ToolRequests {
   ): Promise<VmiToolCatalog> {
     const { customerEmailRecipients, catalogName, isActive, reminder } = form;
     const body = { accountId, toolCatalogId, customerEmailRecipients, catalogName, isActive, reminder };
-    return this.saveCatalog(accountId!, 'ToolCatalogUpdate', body, form, toolCatalogId);
+    return this.saveCatalog(accountId!, 'ToolCatalogUpdate', body, form, { id: toolCatalogId });
   }
 
   private async saveCatalog(
@@ -78,7 +86,7 @@ export class ToolRequests {
     service: string,
     body: object,
     form: CatalogForm,
-    id?: string,
+    { id, ...once }: { id?: string } & Pick<Change<VmiToolCatalog>, 'form' | 'amend'>,
   ): Promise<VmiToolCatalog> {
     const ofThisName = () =>
       everyPage((part) => this.getToolCatalogs(accountId, { nameFilter: form.catalogName }, part));
@@ -102,7 +110,11 @@ export class ToolRequests {
           (catalog) =>
             isSaved(catalog) && (id ? catalog.toolCatalogId === id : !before.includes(catalog.toolCatalogId)),
         ),
-      late: () => this.events.publish('tools:changed', 'catalog'),
+      ...once,
+      late: () => {
+        this.events.publish('tools:changed', 'catalog');
+        void this.messages.savedLate(form.catalogName);
+      },
     });
     this.events.publish('tools:changed', 'catalog');
     return saved;
@@ -171,21 +183,37 @@ export class ToolRequests {
     return this.post('VmiGetToolImage', { toolImageId });
   }
 
-  addTool(account: AccountSummary, catalogId: string, form: ToolForm): Promise<VmiTool> {
-    return this.saveTool(account, catalogId, form);
+  /** `source` is where it was entered. */
+  addTool(source: object, account: AccountSummary, catalogId: string, form: ToolForm): Promise<VmiTool> {
+    return this.saveTool(account, catalogId, form, {
+      form: source,
+      amend: ({ toolId }) => this.editTool(account, catalogId, form, toolId),
+    });
   }
 
   editTool(account: AccountSummary, catalogId: string, form: ToolForm, toolId: string): Promise<VmiTool> {
-    return this.saveTool(account, catalogId, form, toolId);
+    return this.saveTool(account, catalogId, form, { toolId });
   }
 
-  private async saveTool(account: AccountSummary, toolCatalogId: string, form: ToolForm, toolId?: string) {
+  private async saveTool(
+    account: AccountSummary,
+    toolCatalogId: string,
+    form: ToolForm,
+    { toolId, ...once }: { toolId?: string } & Pick<Change<VmiTool>, 'form' | 'amend'>,
+  ): Promise<VmiTool> {
     const { mfrCode, catalogNumber, assetNumber, description, binLocation } = form;
+    const findSame = async () => {
+      const found = await everyPage((part) => this.getTools(account.id!, { assetNumber }, toolCatalogId, part));
+      return found.find((tool) => (!toolId || tool.toolId === toolId) && isSavedAs(tool, form));
+    };
     const saved = await this.changes.make({
       about: `tool ${toolId ?? `new in ${toolCatalogId}`}`,
       content: form,
-      before: () => this.customerId(),
-      send: async (zuvWebCustomerId) => {
+      before: async () => {
+        const [zuvWebCustomerId, same] = await Promise.all([this.customerId(), toolId ? undefined : findSame()]);
+        return { zuvWebCustomerId, same };
+      },
+      send: async ({ zuvWebCustomerId }) => {
         const tool = JSON.stringify({
           ...{ accountNo: account.pcAccountNumber, toolCatalogId },
           ...{ mfrCode, catalogNumber, assetNumber, description, binLocation },
@@ -201,11 +229,12 @@ export class ToolRequests {
           : await this.post<{ tool: VmiTool }>('VmiAddTool', { vmiAddToolString: tool });
         return reply.tool;
       },
-      find: async () => {
-        const found = await everyPage((part) => this.getTools(account.id!, { assetNumber }, toolCatalogId, part));
-        return found.find((tool) => (!toolId || tool.toolId === toolId) && isSavedAs(tool, form));
+      find: async ({ same }) => (same ? undefined : findSame()),
+      ...once,
+      late: () => {
+        this.events.publish('tools:changed', 'tool');
+        void this.messages.savedLate(assetNumber);
       },
-      late: () => this.events.publish('tools:changed', 'tool'),
     });
     this.events.publish('tools:changed', 'tool');
     return saved;

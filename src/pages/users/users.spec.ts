@@ -3,6 +3,7 @@ import { BackendClient } from '../../services/backend-client';
 import { BackendError } from '../../services/backend-error';
 import { GeneralDataService } from '../../services/general-data.service';
 import { webOrderSummary } from './portal-user';
+import type { Role } from './portal-user';
 import { UserRequests } from './user-requests';
 
 it.each([
@@ -52,23 +53,23 @@ describe('requests', () => {
     );
   });
 
-  it.each([
-    ['a new user who is there now', undefined, [], 500, true],
-    ['a new user whose address another one has', undefined, ['n'], 500, false],
-    ['a user who is as sent', 'n', ['n'], 500, true],
-    ['a user who is not', 'n', ['n'], 400, false],
-  ])('takes %s for saved though the reply was lost: %4$s', async (_, Id, before, amount, isSaved) => {
+  it.each<[string, string | undefined, string[], object, Role, boolean]>([
+    ['a new user who is there now', undefined, [], {}, 'Limited', true],
+    ['a new user whose address another one has', undefined, ['n'], {}, 'Limited', false],
+    ['a user who is as sent', 'n', ['n'], {}, 'Limited', true],
+    ['a user who is not', 'n', ['n'], { Approval_Amount__c: 400 }, 'Limited', false],
+    ['a user who was freed, and with that from more', 'n', ['n'], { Access_Accounts__c: true }, 'Standard', true],
+  ])('takes %s for saved though the reply was lost: %5$s', async (_, Id, before, differs, selectedRole, isSaved) => {
     const Contact = { Email: 'nia@x.example', Approval_Amount__c: '500' };
-    const user = { Contact: { ...Contact, Approval_Amount__c: amount }, Id: 'n' };
+    const user = { Contact: { ...Contact, Approval_Amount__c: 500, ...differs }, Id: 'n' };
     let ids = before;
     apex.mockImplementation(async (_method, path: string) => {
       if (path === '/Mobile/UserManagementList') return ids.map(() => ({ user }));
-      if (path === '/Mobile/GetUser')
-        return { user, selectedRole: 'Limited', selectedAccounts: [account], selectedLists: [] };
+      if (path === '/Mobile/GetUser') return { user, selectedRole, selectedAccounts: [account], selectedLists: [] };
       ids = ['n'];
       throw new BackendError(0, '');
     });
-    const saving = requests.saveCustomerUser({}, { Id, Contact }, 'Limited', [account], []).catch(() => 'failed');
+    const saving = requests.saveCustomerUser({}, { Id, Contact }, selectedRole, [account], []).catch(() => 'failed');
     await vi.runAllTimersAsync();
     expect(await saving).toEqual(isSaved ? [] : 'failed');
   });

@@ -5,6 +5,7 @@ import type { VmiAccount } from '../../models/vmi-account';
 import { BackendClient } from '../../services/backend-client';
 import { Changes } from '../../services/changes';
 import { GeneralDataService } from '../../services/general-data.service';
+import { Messages } from '../../services/messages';
 import type { VmiTransactionSettings } from '../../services/vmi-cache';
 import type { ProductRequestReply, VmiProductRequestLine } from './product-request/requested-product';
 import { productKey } from '../stock-work/work-records';
@@ -17,6 +18,7 @@ export class VmiRequests {
   private readonly backend = inject(BackendClient);
   private readonly changes = inject(Changes);
   private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
   private readonly work = inject(WorkRequests);
 
   // Accounts and products
@@ -78,35 +80,59 @@ export class VmiRequests {
     });
   }
 
-  /** Asks for further products in an account's stock. Gives what is wrong with them, or "success". */
-  submitVmiProductRequest(lines: VmiProductRequestLine[], accountNumber: string): Promise<ProductRequestReply> {
-    return this.changes.make<ProductRequestReply>({
+  /**
+   * Asks for further products in an account's stock. Gives what is wrong with them, or "success". `form` is where they
+   * were entered.
+   */
+  submitVmiProductRequest(
+    form: object,
+    lines: VmiProductRequestLine[],
+    accountNumber: string,
+  ): Promise<ProductRequestReply> {
+    const send = async (wanted: VmiProductRequestLine[]) => {
+      const customerId = await this.work.findCustomerId();
+      const reply = await this.post<ProductRequestReply | null>('/Mobile/NewVmiProduct', {
+        serializedQuickLines: JSON.stringify(wanted),
+        locationId: this.work.locationNumber(),
+        customerId,
+        accountNumber,
+      });
+      if (!reply) throw new Error('The products were not requested');
+      return reply;
+    };
+    const findMissing = async () => {
+      const stocked = await Promise.all(lines.map((line) => this.findStocked(accountNumber, line)));
+      return lines.filter((line, at) => !stocked[at] || !isAsWanted(stocked[at], line));
+    };
+    return this.changes.make<ProductRequestReply, boolean>({
       about: `new products for the managed stock of ${accountNumber}`,
       content: lines,
-      send: async () => {
-        const customerId = await this.work.findCustomerId();
-        const reply = await this.post<ProductRequestReply | null>('/Mobile/NewVmiProduct', {
-          serializedQuickLines: JSON.stringify(lines),
-          locationId: this.work.locationNumber(),
-          customerId,
-          accountNumber,
-        });
-        if (!reply) throw new Error('The products were not requested');
-        return reply;
+      // What is stocked already is refused.
+      before: async () => {
+        const stocked = await Promise.all(lines.map((line) => this.findStocked(accountNumber, line)));
+        return stocked.some(Boolean);
       },
-      find: async () => {
-        for (const { catalogNumber, mfrCode } of lines) {
-          const found = await this.findProducts(accountNumber, catalogNumber);
-          const isThere = found.some(
-            (each) =>
-              StringUtil.lowercaseEqualsTrim(each.CatalogNumber, catalogNumber) &&
-              StringUtil.lowercaseEqualsTrim(each.MfrCode, mfrCode),
-          );
-          if (!isThere) return undefined;
-        }
-        return 'success';
+      send: () => send(lines),
+      find: async (isRefused) => (isRefused || (await findMissing()).length ? undefined : 'success'),
+      form,
+      amend: async () => {
+        const missing = await findMissing();
+        return missing.length ? send(missing) : 'success';
+      },
+      late: () => {
+        const names = lines.map(({ catalogNumber }) => catalogNumber).join(', ');
+        void this.messages.alert({ message: `Thank you, we have received your request for ${names}.` });
       },
     });
+  }
+
+  private async findStocked(accountNumber: string, line: VmiProductRequestLine): Promise<VmiProduct | undefined> {
+    const found = await this.findProducts(accountNumber, line.catalogNumber);
+    return found.find(
+      (each) =>
+        StringUtil.lowercaseEqualsTrim(each.CatalogNumber, line.catalogNumber) &&
+        StringUtil.lowercaseEqualsTrim(each.MfrCode, line.mfrCode),
+    );
   }
 
   private findProducts(accountNumber: string, catalogNumber?: string): Promise<VmiProduct[]> {
@@ -133,4 +159,8 @@ export class VmiRequests {
   private post<Reply>(path: string, body: object): Promise<Reply> {
     return this.backend.apex('POST', path, body);
   }
+}
+
+function isAsWanted({ MinimumQty, MaximumQty }: VmiProduct, { minimumQty, maximumQty }: VmiProductRequestLine) {
+  return Number(MinimumQty) === minimumQty && Number(MaximumQty) === maximumQty;
 }

@@ -166,7 +166,7 @@ export class VmiAddToolPage implements OnInit, OnDestroy {
     const known = this.saved ?? this.tool();
     const tool = (this.saved = known
       ? await this.requests.editTool(account, toolCatalogId, form, known.toolId)
-      : await this.requests.addTool(account, toolCatalogId, form));
+      : await this.requests.addTool(this.form, account, toolCatalogId, form));
     const photo = this.photo();
     if (photo) {
       const content = await this.camera.getBase64FromImageFile(photo.url, true);

@@ -141,7 +141,7 @@ export class VmiToolCatalogCreatePage implements OnInit {
       saved = await this.messages.whileLoading(id ? 'Updating tool catalog…' : 'Creating tool catalog…', () =>
         id
           ? this.requests.updateToolCatalog(this.account(), id, form)
-          : this.requests.createToolCatalog(this.account(), form),
+          : this.requests.createToolCatalog(this.form, this.account(), form),
       );
     } catch (error) {
       await this.messages.alert({ message: failureText(error, 'An error has occurred. Please try again.') });

@@ -143,7 +143,11 @@ export class VmiProductRequestPage {
     let reply: ProductRequestReply;
     try {
       reply = await this.messages.whileLoading('Submitting product request…', () =>
-        this.requests.submitVmiProductRequest(this.products().map(requestLine), this.account().pcAccountNumber!),
+        this.requests.submitVmiProductRequest(
+          this.productForm,
+          this.products().map(requestLine),
+          this.account().pcAccountNumber!,
+        ),
       );
     } catch (error) {
       await this.messages.alert({ message: failureText(error, 'An error has occurred. Please try again.') });
