@@ -67,6 +67,7 @@ test('a number that nobody knows keeps no later transaction back, though the ans
   await portal.page.getByRole('tab', { name: 'More' }).click();
   await tap('Vendor Managed Inventory');
   await tap(/Tool Manager/);
+  await portal.shown('page-vmi-tool-manager-landing').waitFor();
   await portal.page.context().setOffline(true);
   await sees('Not available while offline.');
   await pick('Tool Checkout', 'ZZ1', 'T11300');

@@ -47,7 +47,10 @@ beforeEach(() => {
     getCartLines: () => [{ Id: '1' }, { Id: '2', Wire_Reel_Id__c: 'reel' }],
   };
   const deleteReel = async (...ordered: string[]) => published.push(ordered.join(' '));
-  const show = ({ message, subHeader }: AlertOptions) => published.push(message ?? subHeader);
+  const show = ({ message, subHeader }: AlertOptions) => {
+    published.push(message ?? subHeader);
+    return { onDidDismiss: async () => ({}) };
+  };
   TestBed.configureTestingModule({
     providers: [
       { provide: BackendClient, useValue: { apex, query } },
