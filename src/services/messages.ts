@@ -4,7 +4,7 @@ import { logFault } from './backend-error';
 import { Overlays } from './overlays';
 
 /** A toast that stays no longer than this makes way for the next one. */
-const BRIEF = 6000;
+const BRIEF = 5000;
 
 const ANSWERS = 'ion-toast, ion-alert, ion-action-sheet';
 
