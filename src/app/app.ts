@@ -202,16 +202,16 @@ export class MyApp {
     }, pause);
   }
 
-  /** Marks the device's data as this user's; only then may what waits on the device be submitted. */
+  /** Marks the device's data as this user's, and submits what of it waits for the user's return. */
   private async claimCache(): Promise<void> {
-    const isTheirs = await this.cache.verifyUserIdForCache();
-    if (isTheirs && (await this.vmiCache.hasWork())) this.events.publish('submitOfflineVmiOrders');
+    await this.cache.verifyUserIdForCache();
+    if (await this.vmiCache.hasWork()) this.events.publish('submitOfflineVmiOrders');
   }
 
   /** Few users have work waiting: its code loads for them alone. */
   private async submitStockWork(): Promise<void> {
-    const { VmiService } = await import('../pages/vmi/vmi.service');
-    await this.injector.get(VmiService).submitOfflineOrders();
+    const { Outbox } = await import('../pages/stock-work/outbox');
+    await this.injector.get(Outbox).sendAll();
   }
 
   private async logOut(): Promise<void> {

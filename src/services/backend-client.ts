@@ -97,11 +97,13 @@ export class BackendClient {
 
   private async request<Reply>(method: Method | 'PATCH', path: string, body?: object, time?: number): Promise<Reply> {
     if (!this.session) throw new Error('Not signed in');
-    const token = this.session.accessToken;
+    const { accessToken: token, userId } = this.session;
     const signal = requestTime(time);
     let response = await this.send(method, path, body, signal);
     if (response.status === 401) {
       await this.renewSession(token);
+      // Another user may have signed in meanwhile.
+      if (this.session.userId !== userId) throw new BackendError(401, '');
       response = await this.send(method, path, body, signal);
     }
     const text = await response.text().catch((cause) => {

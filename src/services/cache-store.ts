@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { DeviceDatabase } from './device-database';
-import type { DeviceStore, DeviceStores } from './device-database';
+import type { DeviceStores } from './device-database';
 import { DeviceUtil } from './device-util';
 
 const LIFETIME = 365 * 24 * 60 * 60 * 1000;
@@ -8,8 +8,8 @@ const LIFETIME = 365 * 24 * 60 * 60 * 1000;
 interface Removal {
   keys?: readonly string[];
   groups?: readonly string[];
-  /** Other stores of the device's database, which are emptied. */
-  stores?: readonly DeviceStore[];
+  /** Which of the user's work on managed stock and tools goes too. */
+  work?: (work: DeviceStores['vmi-work']['value']) => boolean;
 }
 
 /**
@@ -46,18 +46,20 @@ export class CacheStore {
   }
 
   /** Removes all of it together or, when it fails, nothing. */
-  async remove({ keys = [], groups = [], stores = [] }: Removal): Promise<void> {
+  async remove({ keys = [], groups = [], work = () => false }: Removal): Promise<void> {
     await this.database.change(
-      ['entries', ...stores],
+      ['entries', 'vmi-work'],
       async (transaction) => {
         const entries = transaction.objectStore('entries');
         const grouped = await Promise.all(groups.map((group) => entries.index('group').getAllKeys(group)));
+        const kept = transaction.objectStore('vmi-work');
+        const removed = (await kept.getAll()).filter(work);
         await Promise.all([
           ...[...keys, ...grouped.flat()].map((key) => entries.delete(key)),
-          ...stores.map((store) => transaction.objectStore(store).clear()),
+          ...removed.map(({ localOrderId }) => kept.delete(localOrderId)),
         ]);
       },
-      { isRemoval: true },
+      { isFinal: true },
     );
   }
 

@@ -6,6 +6,7 @@ import { DATA_API } from './backend-client';
 import { logFault } from './backend-error';
 import { CacheStore } from './cache-store';
 import { DeviceDatabase } from './device-database';
+import type { DeviceStores } from './device-database';
 import { DeviceUtil } from './device-util';
 import { downloadBase64 } from './download';
 import { EventBus } from './events';
@@ -16,6 +17,10 @@ export const VMI_GROUP_KEY = 'vmi-order';
 
 /** Where opened documents lie until the user leaves. */
 export const DOCUMENTS = { path: 'documents', directory: Directory.Data };
+
+/** Whether the organisation has the same, as it has of a saved draft. */
+export const hasCopy = (work: DeviceStores['vmi-work']['value']) =>
+  work.state === 'draft' && 'salesforceId' in work && !!work.salesforceId && !work.unsentSave;
 
 const FALLBACK_LOGO = './assets/imgs/zuv-logo.png';
 
@@ -87,7 +92,7 @@ export class CacheService {
     return isSameUser;
   }
 
-  /** Removes what is kept of the user. A failure does not hold up a logout; the result tells of it. */
+  /** Removes what is kept of the user but for work that nobody else has, which waits for the user's return. A failure does not hold up a logout; the result tells of it. */
   async deleteCachedVmiDataForOfflineOrder(isLogout: boolean | void): Promise<boolean> {
     const { GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY, USER_ID_KEY, USER_LOGGED_IN_KEY } = CacheService;
     const keys = [GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY];
@@ -99,7 +104,7 @@ export class CacheService {
       await this.removeDocuments();
       keys.push(USER_ID_KEY, USER_LOGGED_IN_KEY);
     }
-    const removed = await this.store.remove({ keys, groups: [VMI_GROUP_KEY], stores: ['vmi-work'] }).then(
+    const removed = await this.store.remove({ keys, groups: [VMI_GROUP_KEY], work: hasCopy }).then(
       () => true,
       (error) => {
         console.error('The cached data could not be removed', error);

@@ -33,6 +33,7 @@ export type Step = (database: IDBPDatabase, transaction: IDBPTransaction<unknown
 const steps: Step[] = [
   (database) => void database.createObjectStore('entries').createIndex('group', 'group'),
   (database) => void database.createObjectStore('vmi-work', { keyPath: 'localOrderId' }),
+  (_, transaction) => void transaction.objectStore('vmi-work').createIndex('userId', 'userId'),
 ];
 
 /** How long older windows may take to finish what they are writing. */
@@ -103,11 +104,11 @@ export class DeviceDatabase {
     return work((await this.database.open()).transaction(stores));
   }
 
-  /** Settles when the change is stored. */
+  /** Settles when the change is stored. What `isFinal` is stored after `close` too. */
   async change<Names extends DeviceStore[], Result>(
     stores: [...Names],
     work: Work<'readwrite', Names, Result>,
-    { isRemoval = false } = {},
+    { isFinal = false } = {},
   ): Promise<Result> {
     const transaction = (await this.database.open()).transaction(stores, 'readwrite');
     const stored = transaction.done.then(
@@ -128,14 +129,14 @@ export class DeviceDatabase {
       abort();
       throw error;
     }
-    const isDropped = this.leaving && !isRemoval;
+    const isDropped = this.leaving && !isFinal;
     if (isDropped) abort();
     const failure = await stored;
     if (failure && !isDropped) throw failure.error;
     return result;
   }
 
-  /** From now on changes run but aren't stored: what still loads during a logout must not stay on the device. */
+  /** From now on other changes run but aren't stored: what still loads during a logout must not stay on the device. */
   close(): void {
     this.leaving = true;
   }

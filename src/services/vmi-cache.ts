@@ -1,8 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { resolveActiveAccount } from '../models/active-account';
 import { CacheStore } from './cache-store';
-import { CacheService, VMI_GROUP_KEY } from './cache.service';
+import { CacheService, VMI_GROUP_KEY, hasCopy } from './cache.service';
 import { DeviceDatabase } from './device-database';
+import { GeneralDataService } from './general-data.service';
 
 /** The default values of an account's stock forms. */
 export interface VmiTransactionSettings {
@@ -21,6 +22,7 @@ const SETTINGS_KEY = 'vmi-settings';
 export class VmiCache {
   private readonly cache = inject(CacheService);
   private readonly database = inject(DeviceDatabase);
+  private readonly generalData = inject(GeneralDataService);
   private readonly store = inject(CacheStore);
 
   /** Whether orders can be placed without a connection. */
@@ -35,15 +37,17 @@ export class VmiCache {
 
   /** Whether anything waits for the organisation, or for the user. */
   async hasWork(): Promise<boolean> {
-    return (await this.database.read(['vmi-work'], ({ store }) => store.count())) > 0;
+    return (await this.database.read(['vmi-work'], ({ store }) => store.index('userId').count(this.userId))) > 0;
   }
 
-  /** Whether a logout would delete something that is nowhere else. */
+  /** Whether there is something that only this device has, and sends only while its user is logged in. */
   async hasUnsentWork(): Promise<boolean> {
-    const work = await this.database.read(['vmi-work'], ({ store }) => store.getAll());
-    return work.some((each) =>
-      each.state === 'draft' ? 'unsentSave' in each && !!each.unsentSave : each.state !== 'retired',
-    );
+    const work = await this.database.read(['vmi-work'], ({ store }) => store.index('userId').getAll(this.userId));
+    return work.some((each) => !hasCopy(each) && each.state !== 'retired');
+  }
+
+  private get userId(): string {
+    return this.generalData.getGeneralDataLocal()?.user.Id ?? '';
   }
 
   async retrieveVmiTransactionSettings(): Promise<VmiTransactionSettings[]> {

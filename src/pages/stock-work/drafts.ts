@@ -2,30 +2,32 @@ import { Injectable, inject } from '@angular/core';
 import { StringUtil } from '../../models/string-util';
 import { logFault } from '../../services/backend-error';
 import { LATEST_ARRIVAL } from '../../services/changes';
+import { DeviceLocks } from '../../services/device-locks';
 import { GeneralDataService } from '../../services/general-data.service';
 import { isReplyLost } from '../../services/lost-reply';
 import { contentOf, createDraftOrder, takeInCopies } from './draft-order';
 import { isOrder } from './work-records';
 import type { DraftFlow, ParsedVmiOrder, VmiOrderContent, VmiWork } from './work-records';
-import { WorkRequests, mustWait } from './work-requests';
-import { VmiWorkStore } from './work-store';
+import { WorkRequests, wasTurnedAway } from './work-requests';
+import { VmiWorkStore, findOpen } from './work-store';
 
 /** Keeps drafts on the device, and a copy of each in the organisation for the user's other devices. */
 @Injectable({ providedIn: 'root' })
 export class VmiDrafts {
   private readonly generalData = inject(GeneralDataService);
+  private readonly locks = inject(DeviceLocks);
   private readonly requests = inject(WorkRequests);
   private readonly store = inject(VmiWorkStore);
 
   /**
    * In place of what it continues. Fails, and keeps that, if the organisation refuses it; without its answer the draft
-   * is on the device alone until there is a connection.
+   * is on the device alone until there is a connection. Fails with `DoneElsewhere` if what it continues is done with.
    */
   async save(order: VmiOrderContent, draftFlow: DraftFlow, continued?: string): Promise<ParsedVmiOrder> {
     const localOrderId = continued ?? crypto.randomUUID();
     const unsentSave = crypto.randomUUID();
     const { earlier, isInDoubt } = await this.store.change((work) => {
-      const earlier = work.get(localOrderId);
+      const earlier = continued ? findOpen(work, continued) : undefined;
       const { salesforceId, sentAs } = orderIn(work, localOrderId) ?? {};
       work.set(localOrderId, {
         ...order,
@@ -40,7 +42,7 @@ export class VmiDrafts {
     if (isInDoubt) this.synchroniseLater();
     else if (this.requests.isReady()) {
       await this.inTurn(() => this.sendCopy(localOrderId)).catch(async (error) => {
-        if (mustWait(error)) return this.synchroniseLater();
+        if (isUnanswered(error)) return this.synchroniseLater();
         await this.store.change((work) => {
           if (orderIn(work, localOrderId)?.unsentSave !== unsentSave) return; // saved again meanwhile
           if (earlier) work.set(localOrderId, earlier);
@@ -52,9 +54,11 @@ export class VmiDrafts {
     return (await this.find(localOrderId))!;
   }
 
-  /** Takes in what the user has done with drafts on other devices. */
-  retrieve(): Promise<void> {
-    return this.inTurn(() => this.readCopies());
+  /** Takes in what the user has done with drafts on other devices, and sends what the organisation lacks. */
+  async retrieve(): Promise<void> {
+    if (!this.requests.isReady()) return;
+    await this.inTurn(() => this.readCopies());
+    this.synchroniseLater();
   }
 
   /** Sends what the organisation doesn't have yet. Gives up at the first request without an answer. */
@@ -67,7 +71,7 @@ export class VmiDrafts {
       try {
         await this.inTurn(send);
       } catch (error) {
-        if (mustWait(error)) return;
+        if (isUnanswered(error)) return;
         logFault(error);
       }
     }
@@ -84,7 +88,7 @@ export class VmiDrafts {
 
   /** Requests about drafts go one at a time, in all windows: each begins with what the last one has left. */
   private async inTurn(work: () => Promise<void>): Promise<void> {
-    await navigator.locks.request('vmi-drafts', work);
+    await this.locks.hold('vmi-drafts', work);
   }
 
   private async readCopies(): Promise<void> {
@@ -163,6 +167,8 @@ export class VmiDrafts {
     return this.generalData.getUser().Id;
   }
 }
+
+const isUnanswered = (error: unknown) => isReplyLost(error) || wasTurnedAway(error);
 
 function orderIn(work: Map<string, VmiWork>, localOrderId: string): ParsedVmiOrder | undefined {
   const found = work.get(localOrderId);

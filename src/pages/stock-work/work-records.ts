@@ -88,9 +88,10 @@ export interface VmiProductLookupResult {
  * - sending: on its way. Found so later, nobody knows whether it arrived.
  * - failed: the user edits it, sends it again or deletes it
  * - draft: the user goes on with it later
+ * - replaced: what the user has made of it is on its way. It comes back if that is refused before the user's eyes.
  * - retired: a draft that is done with, whose copy in the organisation has to be deleted yet
  */
-export type WorkState = 'queued' | 'sending' | 'failed' | 'draft' | 'retired';
+export type WorkState = 'queued' | 'sending' | 'failed' | 'draft' | 'replaced' | 'retired';
 
 interface Work {
   localOrderId: string;
@@ -99,8 +100,14 @@ interface Work {
   state: WorkState;
   /** When it was queued or last saved, as an ISO text. */
   localOrderDate: string;
+  /** The draft or failed work that this takes the place of, and what that was. */
+  replaces?: { localOrderId: string; state: WorkState };
   /** It failed without an answer, so the organisation may have it all the same. */
   mayHaveArrived?: boolean;
+  /** It failed since its draft was submitted or deleted on another device. */
+  isDoneElsewhere?: boolean;
+  /** It failed while nobody looked: the user has to be told yet. */
+  isUntold?: boolean;
 }
 
 /** An order, adjustment or count that is kept on the device. */
@@ -110,6 +117,8 @@ export interface ParsedVmiOrder extends Work {
   accountNumber: string;
   formData: VmiAccountFormData;
   products: VmiOrderLine[];
+  /** Asks for a price instead of placing the order. */
+  isQuoteRequest?: boolean;
   /** For a draft. */
   draftFlow?: DraftFlow;
   /** The id of the draft's copy in the organisation. */
@@ -147,10 +156,16 @@ export interface OfflineToolTransaction extends Work {
 export type VmiWork = ParsedVmiOrder | OfflineToolTransaction;
 
 /** An order as the pages hand it to be sent or saved. */
-export type VmiOrderContent = Pick<ParsedVmiOrder, 'type' | 'accountNumber' | 'formData' | 'products'>;
+export type VmiOrderContent = Pick<
+  ParsedVmiOrder,
+  'type' | 'accountNumber' | 'formData' | 'products' | 'isQuoteRequest'
+>;
 
 /** Tools that are taken or returned, as the pages hand them to be sent. */
 export type ToolTransactionContent = Omit<OfflineToolTransaction, keyof Work>;
+
+/** Whatever the pages hand to be sent. */
+export type WorkContent = VmiOrderContent | ToolTransactionContent;
 
 export function isOrder(work: VmiWork): work is ParsedVmiOrder {
   return 'products' in work;

@@ -31,9 +31,14 @@ const toolServices = {
   'maintenance-checkin': 'VmiCheckinToolsMaintenance',
 };
 
-/** Whether the request has to wait for a connection or a new login: the organisation has not refused it. */
+/** Whether what a request prepares has to wait for a connection, a new login or the organisation's recovery. */
 export function mustWait(error: unknown): boolean {
-  return isReplyLost(error) || (error instanceof BackendError && error.status === 401);
+  return isReplyLost(error) || wasTurnedAway(error) || (error instanceof BackendError && error.status >= 500);
+}
+
+/** Whether the organisation has not even looked at the request: it can be sent again. */
+export function wasTurnedAway(error: unknown): boolean {
+  return error instanceof BackendError && [401, 429, 503].includes(error.status);
 }
 
 /** Brings work on managed stock and tools to the organisation, and the copies of drafts. */
@@ -62,19 +67,24 @@ export class WorkRequests {
     return customer['ZUV_Customer_ID__c'];
   }
 
+  /** The same for whoever has entered this. */
+  isReadyFor({ userId }: VmiWork): boolean {
+    return this.isReady() && this.generalData.getUser().Id === userId;
+  }
+
   /** Gives the tools that the organisation has refused; it takes or refuses an order as a whole. */
   async submit(work: VmiWork, customerId: unknown): Promise<TransactionTool[]> {
     if (!isOrder(work)) return this.submitTools(work);
-    await this.submitOrder(work, customerId);
+    await (work.isQuoteRequest ? this.requestVmiQuote(work, customerId) : this.submitOrder(work, customerId));
     return [];
   }
 
   /** Gives the tools that the organisation has refused. */
-  async submitTools(transaction: ToolTransactionContent): Promise<TransactionTool[]> {
+  private async submitTools(transaction: ToolTransactionContent): Promise<TransactionTool[]> {
     return refusedTools(transaction.tools, await this.submitToolTransaction(transaction));
   }
 
-  async submitOrder(order: VmiOrderContent, customerId: unknown): Promise<void> {
+  private async submitOrder(order: VmiOrderContent, customerId: unknown): Promise<void> {
     const { type, accountNumber, formData } = order;
     const { poNumber, jobNumber, employeeNumber, notes } = formData;
     const products = order.products.map(preparedLine);
@@ -92,7 +102,7 @@ export class WorkRequests {
   }
 
   /** Asks for a price instead of placing the order. */
-  async requestVmiQuote(order: VmiOrderContent, customerId: unknown): Promise<void> {
+  private async requestVmiQuote(order: VmiOrderContent, customerId: unknown): Promise<void> {
     const { poNumber, jobNumber, employeeNumber, notes } = order.formData;
     await this.send('/Mobile/VmiRequestQuote', {
       serializedProducts: JSON.stringify(order.products.map(preparedLine)),

@@ -1,46 +1,28 @@
 import { Injectable, inject } from '@angular/core';
 import type { AccountSummary } from '../../models/account-summary';
 import { requestDay } from '../../models/day';
-import { BackendClient } from '../../services/backend-client';
 import { Changes } from '../../services/changes';
 import type { Change } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
-import type { ToolTransactionType } from '../stock-work/work-records';
 import { WorkRequests } from '../stock-work/work-requests';
-import { dayOf, hasNumber, mayTakePart } from '../stock-work/tool-records';
-import type {
-  ListedTool,
-  Sorting,
-  ToolCatalogFilter,
-  ToolFilter,
-  ToolForm,
-  VmiTool,
-  VmiToolCatalog,
-  VmiToolImage,
-} from '../stock-work/tool-records';
+import { dayOf } from '../stock-work/tool-records';
+import { everyPage, ToolRegister } from '../stock-work/tool-register';
+import type { NullableSorting, Part } from '../stock-work/tool-register';
+import type { ToolForm, VmiTool, VmiToolCatalog, VmiToolImage } from '../stock-work/tool-records';
 import type { VmiToolReportEntry } from './tool-report';
 
-/** The part of a list that a request asks for. */
-interface Part {
-  pageNumber: number;
-  pageSize: number;
-}
 /** What the user enters about a catalog. */
 export type CatalogForm = Pick<VmiToolCatalog, 'catalogName' | 'customerEmailRecipients'> & {
   isActive: boolean;
   reminder: boolean;
 };
 
-const MOST_ROWS = 1000;
-const unsorted = { sortBy: null, sortDir: null };
-
 /** Reads and changes the tools that an account's crews share. */
 @Injectable({ providedIn: 'root' })
-export class ToolRequests {
-  private readonly backend = inject(BackendClient);
+export class ToolRequests extends ToolRegister {
   private readonly changes = inject(Changes);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
@@ -48,17 +30,6 @@ export class ToolRequests {
   private readonly work = inject(WorkRequests);
 
   // Catalogs
-
-  getToolCatalogs(
-    accountFilter: string,
-    { nameFilter = null, statusFilter = null }: Partial<ToolCatalogFilter>,
-    { pageSize, pageNumber, sortDir, sortBy }: Part & NullableSorting,
-  ): Promise<VmiToolCatalog[]> {
-    return this.list('ToolCatalogs', {
-      ...{ accountFilter, minCount: null, maxCount: null, nameFilter, statusFilter },
-      ...{ pageSize, pageNumber, sortDir, sortBy },
-    });
-  }
 
   /** `source` is where it was entered. */
   createToolCatalog(source: object, account: AccountSummary, form: CatalogForm): Promise<VmiToolCatalog> {
@@ -121,54 +92,6 @@ export class ToolRequests {
   }
 
   // Tools
-
-  getTools(
-    accountId: string,
-    { catalogNumber = null, mfrCode = null, assetNumber = null, status }: Partial<ToolFilter>,
-    catalogId: string,
-    { pageSize, pageNumber, sortDir, sortBy }: Part & NullableSorting,
-  ): Promise<VmiTool[]> {
-    return this.list('GetTools', {
-      ...{ accountId, catalogId, pageSize, pageNumber },
-      ...{ catalogNumberFilter: catalogNumber, mfrCodeFilter: mfrCode, assetNumberFilter: assetNumber },
-      ...{ sortDir, sortBy, statusFilter: status?.toLowerCase() },
-    });
-  }
-
-  /** Every tool of a catalog. */
-  getAllTools(accountId: string, catalogId: string): Promise<VmiTool[]> {
-    return everyPage((part) => this.getTools(accountId, {}, catalogId, part));
-  }
-
-  /** Every tool of the active catalogs. */
-  async getToolsInUse(accountId: string): Promise<VmiTool[]> {
-    const catalogs = await everyPage((part) => this.getToolCatalogs(accountId, { statusFilter: 'Active' }, part));
-    const filled = catalogs.filter(({ numberOfTools }) => numberOfTools);
-    const tools = await Promise.all(filled.map((catalog) => this.getAllTools(accountId, catalog.toolCatalogId)));
-    return tools.flat();
-  }
-
-  /** Completes those of which only the number is known, as far as they can be taken or returned now. */
-  async identify(accountId: string, type: ToolTransactionType, tools: readonly ListedTool[]): Promise<ListedTool[]> {
-    if (tools.every(({ toolId }) => toolId)) return [...tools];
-    const fit = (await this.getToolsInUse(accountId)).filter((tool) => mayTakePart(tool, type));
-    return tools.map((tool) => (tool.toolId ? tool : { ...fit.find(hasNumber(tool.assetNumber)), ...tool }));
-  }
-
-  /**
-   * For tools that were identified before they were sent, and whose answer was lost: those with which it has not
-   * worked. Undefined if it has worked with none.
-   */
-  async findRefused(accountId: string, type: ToolTransactionType, tools: readonly ListedTool[]) {
-    const isRefused = async ({ toolId, toolCatalogId, assetNumber }: ListedTool) => {
-      if (!toolCatalogId) return true; // there was none to be had
-      const found = await everyPage((part) => this.getTools(accountId, { assetNumber }, toolCatalogId, part));
-      return found.some((tool) => tool.toolId === toolId && mayTakePart(tool, type));
-    };
-    const outcomes = await Promise.all(tools.map(isRefused));
-    const refused = tools.filter((_, at) => outcomes[at]);
-    return refused.length === tools.length ? undefined : refused;
-  }
 
   async getToolDetails({ pcAccountNumber }: AccountSummary, catalogId: string, toolId: string): Promise<VmiTool> {
     const tool = await this.post<VmiTool | null>('VmiGetTool', {
@@ -279,26 +202,6 @@ export class ToolRequests {
 
   private location(): string | undefined {
     return this.generalData.getActiveProfitCenter().PC_Location_Number__c;
-  }
-
-  private async list<Row>(service: string, body: object): Promise<Row[]> {
-    return (await this.post<Row[] | null>(service, body)) ?? [];
-  }
-
-  private post<Reply>(service: string, body: object): Promise<Reply> {
-    return this.backend.apex('POST', `/Mobile/${service}`, body);
-  }
-}
-
-type NullableSorting = { [Name in keyof Sorting]: Sorting[Name] | null };
-
-/** Reads a list to its end. */
-async function everyPage<Row>(ask: (part: Part & NullableSorting) => Promise<Row[]>): Promise<Row[]> {
-  const all: Row[] = [];
-  for (let pageNumber = 1; ; pageNumber++) {
-    const rows = await ask({ pageNumber, pageSize: MOST_ROWS, ...unsorted });
-    all.push(...rows);
-    if (rows.length < MOST_ROWS) return all;
   }
 }
 

@@ -52,6 +52,12 @@ export const submittingTexts: Record<VmiTransactionType, string> = {
   'maintenance-checkout': 'Submitting transaction…',
 };
 
+/** Where the user finds out whether an order has arrived. */
+export function whereItShows({ type, isQuoteRequest }: Pick<VmiOrderContent, 'type' | 'isQuoteRequest'>): string {
+  if (isQuoteRequest) return 'your Requested Quotes';
+  return type === 'replenishment' ? 'your VMI Order History' : 'the Transaction History under Reports';
+}
+
 /** What the account allows its customer. */
 export function orderTypesFor(account: VmiAccount | undefined): VmiOrderType[] {
   const types = Object.keys(orderKinds) as VmiOrderType[];

@@ -2,7 +2,8 @@ import { inject, signal } from '@angular/core';
 import { DeviceUtil } from '../../services/device-util';
 import { Messages } from '../../services/messages';
 import { injectPageStack } from '../../services/page-stack';
-import { DataAbstractionService } from './data-abstraction.service';
+import { VmiDrafts } from '../stock-work/drafts';
+import { DoneElsewhere } from '../stock-work/work-store';
 import type { OrderInProgress } from './order-in-progress';
 import type { DraftFlow, VmiOrderLine } from '../stock-work/work-records';
 
@@ -11,7 +12,7 @@ import type { DraftFlow, VmiOrderLine } from '../stock-work/work-records';
  * created.
  */
 export class OrderKeeping {
-  private readonly data = inject(DataAbstractionService);
+  private readonly drafts = inject(VmiDrafts);
   private readonly device = inject(DeviceUtil);
   private readonly messages = inject(Messages);
 
@@ -34,13 +35,18 @@ export class OrderKeeping {
     const isUpdate = !!kept();
     try {
       const draft = await this.messages.whileLoading('Saving order…', () =>
-        this.data.saveDraftOrder(order.content(this.lines()), this.flow, kept()?.localOrderId),
+        this.drafts.save(order.content(this.lines()), this.flow, kept()?.localOrderId),
       );
       kept.set(draft);
       this.isSaved.set(true);
       this.isDirty.set(false);
-    } catch {
-      await this.messages.alert({ message: 'Your order could not be saved. Please try again.' });
+    } catch (error) {
+      const isDone = error instanceof DoneElsewhere;
+      if (isDone) kept.set(undefined); // from here on it is an order of its own
+      const message = isDone
+        ? `${error.message} If you want to keep it as another draft, save it again.`
+        : 'Your order could not be saved. Please try again.';
+      await this.messages.alert({ message });
       return false;
     }
     const message = isUpdate ? 'Draft Order has been updated.' : 'Order has been saved as a Draft Order.';

@@ -9,7 +9,7 @@ import { Messages } from '../../services/messages';
 import type { VmiTransactionSettings } from '../../services/vmi-cache';
 import type { ProductRequestReply, VmiProductRequestLine } from './product-request/requested-product';
 import { productKey } from '../stock-work/work-records';
-import type { VmiProduct, VmiProductFilter, VmiProductLookupResult } from '../stock-work/work-records';
+import type { VmiOrderContent, VmiProduct, VmiProductFilter, VmiProductLookupResult } from '../stock-work/work-records';
 import { WorkRequests } from '../stock-work/work-requests';
 
 /** What the pages for managed stock ask the organisation. */
@@ -52,6 +52,13 @@ export class VmiRequests {
     const customerId = await this.work.findCustomerId();
     const locationId = this.work.locationNumber();
     return this.post('/Mobile/LookupVmiProduct', { customerId, locationId, accountId: accountNumber, sku });
+  }
+
+  /** Whether an order names products by codes that its account's stock doesn't have. */
+  async hasUnknownProducts({ products, accountNumber }: VmiOrderContent): Promise<boolean> {
+    const unverified = products.filter(({ VMIProductId }) => !VMIProductId);
+    const answers = await Promise.all(unverified.map(({ sku }) => this.lookupVmiProduct(sku, accountNumber)));
+    return answers.some(({ vmiProduct }) => !vmiProduct);
   }
 
   /** Saves a product's limits and the customer's number for it, and gives the product as it is then. */

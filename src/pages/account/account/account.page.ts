@@ -82,7 +82,8 @@ export class AccountPage {
   protected async doLogout(): Promise<void> {
     const question = {
       header: 'Log out now?',
-      message: 'Some of your VMI work has not been submitted yet and is only on this device. Logging out deletes it.',
+      message:
+        'Some of your VMI work has not been submitted yet. It stays on this device and goes on when you log in here again.',
     };
     const losesWork = await this.vmiCache.hasUnsentWork().catch(logFault);
     if (losesWork && !(await this.messages.confirm(question, 'Log Out', 'Cancel'))) return;

@@ -135,8 +135,8 @@ export class HomePage {
   private async prepareForOffline(): Promise<void> {
     await this.cache.cacheVmiDataForOfflineOrder();
     if (!this.generalData.getPermissibleVmiAccounts().length) return;
-    const { DataAbstractionService } = await import('../../vmi/data-abstraction.service');
-    await this.injector.get(DataAbstractionService).prepareForOffline();
+    const { StockSettings } = await import('../../vmi/stock-settings');
+    await this.injector.get(StockSettings).prepareForOffline();
   }
 
   /** Puts the products that the user has opened meanwhile first. */

@@ -16,7 +16,8 @@ import { DeviceUtil } from '../../../services/device-util';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { DataAbstractionService } from '../../vmi/data-abstraction.service';
+import { Outbox } from '../../stock-work/outbox';
+import type { Outcome } from '../../stock-work/outbox';
 import { toolTransactionKinds } from '../../stock-work/tool-transaction-kinds';
 import type {
   OfflineToolTransaction,
@@ -28,7 +29,6 @@ import type { WayOn } from '../../stock-work/way-on';
 import { failText } from '../fail-text';
 import { isCheckout } from '../../stock-work/tool-records';
 import type { ListedTool } from '../../stock-work/tool-records';
-import { ToolRequests } from '../tool-requests';
 import { ToolSummaryComponent } from '../tool-summary.component';
 import { dayFields, detailFields } from './transaction-fields';
 import type { ToolDayField } from './transaction-fields';
@@ -115,11 +115,10 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
   /** The failed transaction that this one takes the place of. */
   readonly kept = input<OfflineToolTransaction>();
 
-  private readonly data = inject(DataAbstractionService);
   private readonly device = inject(DeviceUtil);
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
-  private readonly requests = inject(ToolRequests);
+  private readonly outbox = inject(Outbox);
   private readonly stack = injectPageStack<WayOn>();
 
   protected readonly checked = viewChild.required(CheckedFormDirective);
@@ -151,34 +150,26 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
 
   protected async submitTransaction(): Promise<void> {
     const transaction = this.content();
-    const { type, accountId } = transaction;
+    const { type, notes, tools } = transaction;
     const failed = `There was an error checking ${this.out() ? 'out' : 'in'} your tools.`;
-    let refused: Awaited<ReturnType<DataAbstractionService['submitTools']>>;
+    let outcome: Outcome;
     try {
-      refused = await this.messages.whileLoading(this.out() ? 'Checking out tools…' : 'Checking in tools…', () =>
-        this.data.submitTools(
-          transaction,
-          {
-            before: () => this.requests.identify(accountId, type, transaction.tools),
-            find: (tools) => this.requests.findRefused(accountId, type, tools),
-          },
-          this.kept()?.localOrderId,
-        ),
+      outcome = await this.messages.whileLoading(this.out() ? 'Checking out tools…' : 'Checking in tools…', () =>
+        this.outbox.submit(transaction, this.kept()?.localOrderId),
       );
     } catch (error) {
       await this.messages.alert({ message: failureText(error, failed) });
       return;
     }
-    if (refused === 'queued') return this.leadOn();
-    if (refused.length < transaction.tools.length) {
-      const { notes } = transaction;
-      const params = { type, notes, refused, count: transaction.tools.length };
+    if (outcome.is === 'sent') {
+      const params = { type, notes, refused: outcome.refused, count: tools.length };
       void this.stack.open('VmiToolCheckInOutConfirmationPage', params);
-      return;
-    }
-    const explained = refused.filter(({ failReason }) => failReason);
-    this.problems.set(new Map(explained.map((tool) => [tool.assetNumber, failText(tool)])));
-    await this.messages.alert({ message: failed });
+    } else if (outcome.is === 'refused') {
+      const explained = outcome.refused.filter(({ failReason }) => failReason);
+      this.problems.set(new Map(explained.map((tool) => [tool.assetNumber, failText(tool)])));
+      await this.messages.alert({ message: failed });
+      await outcome.takeBack?.();
+    } else await this.leadOn();
   }
 
   private content(): ToolTransactionContent {

@@ -15,7 +15,7 @@ import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { orNothing } from '../../../services/request-time';
 import type { OrderInProgress } from '../order-in-progress';
-import { VmiService } from '../vmi.service';
+import { StockSettings } from '../stock-settings';
 import type { VmiOrderType } from '../../stock-work/work-records';
 import { accountFields, customFields, enteredFields } from './account-fields';
 
@@ -70,7 +70,7 @@ export class VmiTransactionAccountInfoPage implements OnInit {
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly stack = injectPageStack();
-  private readonly vmi = inject(VmiService);
+  private readonly settings = inject(StockSettings);
 
   protected readonly problemAlert = problemAlert;
   protected readonly fields = signal<FormControlConfig[]>([]);
@@ -100,7 +100,7 @@ export class VmiTransactionAccountInfoPage implements OnInit {
       notes: text('notes'),
       customFields: customFields(order.vmiAccount, this.form()!.value),
     };
-    if (entered['saveSettings']) this.vmi.saveTransactionSettingsForSession(order.type, order.formData);
+    if (entered['saveSettings']) this.settings.saveTransactionSettingsForSession(order.type, order.formData);
     if (this.isBeingMended) void this.stack.open('VmiPlaceOrderScanPage', { order });
     else void this.stack.open('VmiOrderMethodSelectPage', { order });
   }
@@ -109,7 +109,7 @@ export class VmiTransactionAccountInfoPage implements OnInit {
   private async load(): Promise<void> {
     const { type, account, vmiAccount, formData } = this.order();
     const settings = await this.messages.whileLoading('Loading settings…', () =>
-      orNothing(this.vmi.getTransactionSettingsForSession(type, account.id!)),
+      orNothing(this.settings.getTransactionSettingsForSession(type, account.id!)),
     );
     const values: Record<string, unknown> = {
       ...(formData ?? settings),

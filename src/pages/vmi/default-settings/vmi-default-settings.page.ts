@@ -12,8 +12,7 @@ import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { DataAbstractionService } from '../data-abstraction.service';
-import { VmiService } from '../vmi.service';
+import { StockSettings } from '../stock-settings';
 
 /** What the forms before an account's orders begin with. */
 @Component({
@@ -49,11 +48,10 @@ import { VmiService } from '../vmi.service';
 export class VmiDefaultSettingsPage implements OnInit {
   readonly account = input.required<AccountSummary>();
 
-  private readonly data = inject(DataAbstractionService);
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly stack = injectPageStack();
-  private readonly vmi = inject(VmiService);
+  private readonly settings = inject(StockSettings);
 
   /** Nothing can be saved over settings that nobody has seen. */
   protected readonly state = signal<'loading' | 'loaded' | 'failed'>('loading');
@@ -82,7 +80,7 @@ export class VmiDefaultSettingsPage implements OnInit {
     this.state.set('loading');
     try {
       await this.messages.whileLoading('Loading settings…', async () => {
-        const settings = await this.data.retrieveVmiTransactionSettings(this.account().id!);
+        const settings = await this.settings.retrieveVmiTransactionSettings(this.account().id!);
         this.form.patchValue(settings ?? {});
         this.state.set('loaded');
       });
@@ -101,7 +99,7 @@ export class VmiDefaultSettingsPage implements OnInit {
       notes: notes?.trim(),
     };
     try {
-      await this.messages.whileLoading('Saving settings…', () => this.vmi.saveDefaultSettings(settings));
+      await this.messages.whileLoading('Saving settings…', () => this.settings.saveDefaultSettings(settings));
     } catch (error) {
       const message = failureText(error, 'The settings could not be saved. Please try again.');
       await this.messages.alert({ message });

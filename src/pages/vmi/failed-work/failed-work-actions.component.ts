@@ -1,22 +1,26 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, output } from '@angular/core';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
-import { ExplainedFailure, logFault } from '../../../services/backend-error';
+import { logFault, reasonGiven } from '../../../services/backend-error';
 import { DeviceUtil } from '../../../services/device-util';
-import { isReplyLost } from '../../../services/lost-reply';
+import { failureText } from '../../../services/changes';
+import { orNothing } from '../../../services/request-time';
+import { VmiRequests } from '../vmi-requests';
 import { Messages } from '../../../services/messages';
 import { NetworkService } from '../../../services/network.service';
 import { injectPageStack } from '../../../services/page-stack';
-import { DataAbstractionService, DoneElsewhere } from '../data-abstraction.service';
-import { submittingTexts } from '../order-in-progress';
+import { Outbox } from '../../stock-work/outbox';
+import type { Outcome } from '../../stock-work/outbox';
+import { submittingTexts, whereItShows } from '../order-in-progress';
 import { isOrder } from '../../stock-work/work-records';
 import type { VmiWork } from '../../stock-work/work-records';
-import { VmiWorkStore } from '../../stock-work/work-store';
+import { DoneElsewhere, VmiWorkStore } from '../../stock-work/work-store';
 
 /** How a page of failed work closes. */
 export type FailedWorkOutcome = 'submitted' | 'deleted';
 
 const orderTexts = {
   thing: 'Order',
+  kept: 'Offline Orders',
   warning:
     'We were unable to process this order. Edit the order to fix any errors, Resubmit the order as-is, or Delete the order.',
   invalid:
@@ -25,12 +29,15 @@ const orderTexts = {
 };
 const transactionTexts = {
   thing: 'Transaction',
+  kept: 'Offline Tool Transactions',
   warning:
     'We were unable to process this transaction. Edit to fix any errors, Resubmit the transaction as-is, or Delete the transaction.',
   invalid:
     'This transaction contains invalid tools. Please press "Edit Transaction" to change the tools or cancel the transaction.',
   deletion: 'Delete transaction?',
 };
+
+const tryAgain = 'It could not be submitted. Please try again later.';
 
 /** What can be done about work that the organisation did not take. The page closes once it is done with. */
 @Component({
@@ -41,7 +48,15 @@ const transactionTexts = {
     @let thing = texts().thing;
     <p>{{ texts().warning }}</p>
     @if (work().mayHaveArrived) {
-      <p><strong>No answer came when it was sent, so it may have arrived all the same.</strong></p>
+      <p>
+        <strong>
+          No answer came when it was sent, so it may have arrived all the same: please check {{ whereItShows() }} before
+          you submit it again.
+        </strong>
+      </p>
+    }
+    @if (work().isDoneElsewhere) {
+      <p><strong>The draft that it was made from was submitted or deleted on another device.</strong></p>
     }
     @if (canSubmit()) {
       @if (canEdit()) {
@@ -68,32 +83,52 @@ export class FailedWorkActionsComponent {
   readonly canEdit = input(true, { transform: booleanAttribute });
   readonly edit = output<void>();
 
-  private readonly data = inject(DataAbstractionService);
   private readonly device = inject(DeviceUtil);
   private readonly messages = inject(Messages);
   private readonly network = inject(NetworkService);
+  private readonly outbox = inject(Outbox);
+  private readonly requests = inject(VmiRequests);
   private readonly stack = injectPageStack<FailedWorkOutcome>();
   private readonly store = inject(VmiWorkStore);
 
   protected readonly texts = computed(() => (isOrder(this.work()) ? orderTexts : transactionTexts));
 
+  protected readonly whereItShows = computed(() => {
+    const work = this.work();
+    return isOrder(work) ? whereItShows(work) : 'your Tool Catalogs';
+  });
+
   protected async resubmit(): Promise<void> {
     if (!this.device.isOnline()) return this.network.displayNoNetworkAlertReminder();
     const work = this.work();
+    const { thing, kept } = this.texts();
+    const header = `Couldn't Submit ${thing}`;
+    let outcome: Outcome;
     try {
-      await this.messages.whileLoading(submittingTexts[work.type], () => this.data.resubmit(work));
+      outcome = await this.messages.whileLoading(submittingTexts[work.type], () => this.outbox.resubmit(work));
     } catch (error) {
-      const isRefused = !(error instanceof ExplainedFailure) && !isReplyLost(error);
-      const { thing, invalid } = this.texts();
-      await this.messages.alert({
-        header: `Couldn't Submit ${thing}`,
-        message: isRefused ? invalid : (error as Error).message,
-        buttons: ['Close'],
-      });
+      await this.messages.alert({ header, message: failureText(error, tryAgain), buttons: ['Close'] });
       if (error instanceof DoneElsewhere) await this.stack.close();
       return;
     }
-    await this.stack.close('submitted');
+    if (outcome.is === 'sent' && !outcome.refused.length) return this.stack.close('submitted');
+    if (outcome.is === 'waits') {
+      const message = `This ${thing.toLowerCase()} has been saved to your ${kept} and will be submitted as soon as you have an internet connection.`;
+      await this.messages.alert({ message });
+      return this.stack.close();
+    }
+    const message =
+      outcome.is === 'unknown'
+        ? `The connection was lost before an answer came. Please check ${this.whereItShows()} before you submit it again.`
+        : await this.whyRefused(outcome);
+    await this.messages.alert({ header, message, buttons: ['Close'] });
+  }
+
+  /** Only products or tools that the organisation doesn't know are the user's to mend. */
+  private async whyRefused({ refused, error }: { refused: unknown[]; error?: unknown }): Promise<string> {
+    const work = this.work();
+    const isInvalid = isOrder(work) ? await orNothing(this.requests.hasUnknownProducts(work)) : refused.length > 0;
+    return isInvalid ? this.texts().invalid : (reasonGiven(error) ?? tryAgain);
   }
 
   protected async delete(): Promise<void> {

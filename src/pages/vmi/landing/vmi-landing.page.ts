@@ -8,7 +8,7 @@ import type { VmiAccount } from '../../../models/vmi-account';
 import { logFault } from '../../../services/backend-error';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
-import { DataAbstractionService } from '../data-abstraction.service';
+import { VmiDrafts } from '../../stock-work/drafts';
 import { MenuComponent } from '../../../components/menu/menu.component';
 import type { MenuButtonConfig } from '../../../components/menu/menu.component';
 import { orderTypesFor } from '../order-in-progress';
@@ -32,7 +32,7 @@ export class VmiLandingPage {
   readonly account = input.required<AccountSummary>();
   readonly vmiAccount = input<VmiAccount>();
 
-  private readonly data = inject(DataAbstractionService);
+  private readonly drafts = inject(VmiDrafts);
   private readonly events = inject(EventBus);
   private readonly stack = injectPageStack();
   private readonly work = inject(VmiWorkStore);
@@ -94,7 +94,7 @@ export class VmiLandingPage {
   ionViewWillEnter(): void {
     this.work
       .load()
-      .then(() => this.data.retrieveVmiDraftOrders())
+      .then(() => this.drafts.retrieve())
       .catch(logFault);
   }
 

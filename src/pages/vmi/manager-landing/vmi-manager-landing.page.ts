@@ -9,7 +9,7 @@ import { DeviceUtil } from '../../../services/device-util';
 import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { injectPageStack } from '../../../services/page-stack';
-import { DataAbstractionService } from '../data-abstraction.service';
+import { StockSettings } from '../stock-settings';
 import { VmiAccounts } from '../vmi-accounts';
 
 /** The way into managed stock: the account first, then what is to be done there. */
@@ -55,7 +55,7 @@ export class VmiManagerLandingPage {
   /** Whether the offline hub opened the page; going back leads there by itself then. */
   readonly offline = input<boolean>();
 
-  private readonly data = inject(DataAbstractionService);
+  private readonly settings = inject(StockSettings);
   private readonly device = inject(DeviceUtil);
   private readonly events = injectEvents();
   private readonly generalData = inject(GeneralDataService);
@@ -67,7 +67,7 @@ export class VmiManagerLandingPage {
   /** What may be done there now. Until the answer comes, what was known at the login holds. */
   private readonly stockPermissions = resource({
     params: () => this.selected(),
-    loader: ({ params: account }) => this.data.getVmiPermissions(account),
+    loader: ({ params: account }) => this.settings.getVmiPermissions(account),
   });
 
   protected readonly permissions = this.generalData.getPermissions();

@@ -9,7 +9,7 @@ import { DeviceUtil } from '../../../services/device-util';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { DataAbstractionService } from '../data-abstraction.service';
+import { VmiDrafts } from '../../stock-work/drafts';
 import { OrderInProgress } from '../order-in-progress';
 import { VmiAccounts, accountText } from '../vmi-accounts';
 import type {
@@ -103,7 +103,7 @@ export class VmiOfflineOrdersPage {
   readonly list = input.required<KeptList>();
 
   private readonly accounts = inject(VmiAccounts);
-  private readonly data = inject(DataAbstractionService);
+  private readonly drafts = inject(VmiDrafts);
   private readonly device = inject(DeviceUtil);
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
@@ -157,7 +157,7 @@ export class VmiOfflineOrdersPage {
       return;
     }
     // Without the organisation's answer the device's drafts stay as they are.
-    if (this.list() === 'drafts') await this.data.retrieveVmiDraftOrders().catch(logFault);
+    if (this.list() === 'drafts') await this.drafts.retrieve().catch(logFault);
   }
 
   // The rows
@@ -216,7 +216,7 @@ export class VmiOfflineOrdersPage {
   private async deleteOrder({ localOrderId, formData }: ParsedVmiOrder): Promise<void> {
     if (!(await this.messages.confirm({ header: 'Delete Draft Order?' }))) return;
     try {
-      await this.messages.whileLoading('Deleting draft order…', () => this.data.deleteDraftOrder(localOrderId));
+      await this.messages.whileLoading('Deleting draft order…', () => this.drafts.delete(localOrderId));
     } catch {
       await this.messages.alert({ message: 'The draft order could not be deleted. Please try again.' });
       return;

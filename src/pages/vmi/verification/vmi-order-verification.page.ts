@@ -6,18 +6,21 @@ import { BrowsingOfflineComponent } from '../../../components/browsing-offline.c
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { EditRowComponent } from '../../../components/rows/edit-row.component';
-import { OutcomeUnknown } from '../../../services/changes';
 import { DeviceUtil } from '../../../services/device-util';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { DataAbstractionService, DoneElsewhere } from '../data-abstraction.service';
+import { Outbox } from '../../stock-work/outbox';
+import type { Outcome } from '../../stock-work/outbox';
+import { DoneElsewhere } from '../../stock-work/work-store';
 import type { OrderInProgress } from '../order-in-progress';
-import { submittingTexts } from '../order-in-progress';
+import { submittingTexts, whereItShows } from '../order-in-progress';
 import type { VmiOrderLine } from '../../stock-work/work-records';
 import { goOn } from '../../stock-work/way-on';
 import type { KeptList, WayOn } from '../../stock-work/way-on';
 import { OrderDetailsComponent } from './order-details.component';
+
+const failed = 'There was an error submitting your order. Please try again later.';
 
 /** Shows an order for a last check, and submits it; without a connection it waits on the device for one. */
 @Component({
@@ -57,15 +60,17 @@ export class VmiOrderVerificationPage {
   /** The products come from the catalog, to which nothing leads back without a connection. */
   readonly isBrowsed = input(false, { transform: booleanAttribute });
 
-  private readonly data = inject(DataAbstractionService);
   private readonly device = inject(DeviceUtil);
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
+  private readonly outbox = inject(Outbox);
   protected readonly stack = injectPageStack<WayOn>();
 
-  protected readonly canRequestQuote = computed(
-    () => this.device.isOnline() && this.order().type === 'replenishment' && this.order().kept()?.state !== 'failed',
-  );
+  protected readonly canRequestQuote = computed(() => {
+    const kept = this.order().kept();
+    const isFailedOrder = kept?.state === 'failed' && !kept.isQuoteRequest;
+    return this.device.isOnline() && this.order().type === 'replenishment' && !isFailedOrder;
+  });
 
   constructor() {
     this.stack.takeOverBack(() => this.goBack());
@@ -76,38 +81,14 @@ export class VmiOrderVerificationPage {
   }
 
   protected async submitOrder(): Promise<void> {
-    const order = this.order();
-    const submission = await this.send(submittingTexts[order.type], () =>
-      this.data.submitOrder(order.content(this.products()), order.kept()?.localOrderId),
-    );
-    if (submission === 'sent') void this.stack.open('VmiOrderConfirmationPage', { of: order.type });
-    if (submission === 'queued')
-      await this.leadOn('Offline Orders', 'offlineOrders', {
-        header: 'Thank you for your order!',
-        message:
-          'Your order has been saved to your Offline Orders and will be submitted as soon as you have an internet connection.',
-      });
-    if (submission === 'unknown')
-      await this.leadOn('Failed Orders', 'failedOrders', {
-        header: 'Your order may have arrived',
-        message:
-          'The connection was lost before an answer came. Your order is among your Failed Orders: please check your VMI Order History before you submit it again.',
-      });
+    const { type } = this.order();
+    if ((await this.send(submittingTexts[type])) === 'sent')
+      void this.stack.open('VmiOrderConfirmationPage', { of: type });
   }
 
   protected async requestQuote(): Promise<void> {
-    const order = this.order();
-    const submission = await this.send('Submitting quote request…', async () => {
-      await this.data.requestVmiQuote(order.content(this.products()), order.kept()?.localOrderId);
-      return 'sent';
-    });
-    if (submission === 'sent') void this.stack.open('VmiOrderConfirmationPage', { of: 'quote' });
-    if (submission === 'unknown')
-      await this.messages.alert({
-        header: 'Your request may have arrived',
-        message:
-          'The connection was lost before an answer came. Please check your Requested Quotes before you send it again.',
-      });
+    if ((await this.send('Submitting quote request…', true)) === 'sent')
+      void this.stack.open('VmiOrderConfirmationPage', { of: 'quote' });
   }
 
   private async goBack(): Promise<void> {
@@ -120,23 +101,38 @@ export class VmiOrderVerificationPage {
     if (!(await this.stack.closeTo('VmiOrderMethodSelectPage'))) await this.stack.closeTo('VmiOfflineOrdersPage');
   }
 
-  /** Undefined when it wasn't taken; the user has been told. */
-  private async send<Result>(message: string, send: () => Promise<Result>): Promise<Result | 'unknown' | undefined> {
+  /** Tells what has become of it unless it was taken, and leads on if it is kept. */
+  private async send(message: string, isQuoteRequest?: boolean): Promise<Outcome['is'] | undefined> {
+    const order = this.order();
+    const content = { ...order.content(this.products()), isQuoteRequest };
+    let outcome: Outcome;
     try {
-      const result = await this.messages.whileLoading(message, send);
-      this.order().isSubmitted = true;
-      return result;
+      outcome = await this.messages.whileLoading(message, () =>
+        this.outbox.submit(content, order.kept()?.localOrderId),
+      );
     } catch (error) {
-      if (error instanceof OutcomeUnknown) return 'unknown';
       const isDone = error instanceof DoneElsewhere;
-      if (isDone) this.order().kept.set(undefined); // from here on it is an order of its own
-      await this.messages.alert({
-        message: isDone
-          ? `${error.message} If you want to order the same once more, submit it again.`
-          : 'There was an error submitting your order. Please try again later.',
-      });
+      if (isDone) order.kept.set(undefined); // from here on it is an order of its own
+      const repeat = 'If you want to order the same once more, submit it again.';
+      await this.messages.alert({ message: isDone ? `${error.message} ${repeat}` : failed });
       return undefined;
     }
+    if (outcome.is === 'refused') {
+      await this.messages.alert({ message: failed });
+      await outcome.takeBack?.();
+    } else order.isSubmitted = true;
+    if (outcome.is === 'waits')
+      await this.leadOn('Offline Orders', 'offlineOrders', {
+        header: 'Thank you for your order!',
+        message:
+          'Your order has been saved to your Offline Orders and will be submitted as soon as you have an internet connection.',
+      });
+    if (outcome.is === 'unknown')
+      await this.leadOn('Failed Orders', 'failedOrders', {
+        header: 'Your order may have arrived',
+        message: `The connection was lost before an answer came. Your order is among your Failed Orders: please check ${whereItShows(content)} before you submit it again.`,
+      });
+    return outcome.is;
   }
 
   private async leadOn(label: string, list: KeptList, alert: AlertOptions): Promise<void> {
@@ -148,7 +144,6 @@ export class VmiOrderVerificationPage {
         { text: label, role: list },
       ],
     });
-    this.order().isSubmitted = true;
     await goOn(this.stack, (await choice.onDidDismiss()).role === list ? list : 'vmi');
   }
 }

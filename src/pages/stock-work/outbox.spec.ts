@@ -1,0 +1,399 @@
+import { IDBFactory } from 'fake-indexeddb';
+import type { Outcome } from './outbox';
+import { Device, Organisation, USER, checkout, order, tool } from './outbox.testing';
+import type { Answer, Window } from './outbox.testing';
+import type { ParsedVmiOrder } from './work-records';
+import { DoneElsewhere } from './work-store';
+
+const OTHER = '0055e0000000009AAA';
+const soon = (check: () => unknown) => vi.waitFor(check, 5000);
+
+let organisation: Organisation;
+let device: Device;
+let window: Window;
+
+/** Answers so to what sends an order or tools; what prepares them is answered as always. */
+const answerSubmissions = (how: Answer) =>
+  (organisation.answer = (request) => (/Submit|Checkout/.test(request) ? how : 'taken'));
+const answerAsAlways = () => (organisation.answer = () => undefined);
+const ordered = () => organisation.orders.map(({ poNumber }) => poNumber);
+const copies = () => organisation.copies.get(USER) ?? [];
+
+async function enterOffline(...poNumbers: string[]): Promise<void> {
+  window.isOnline.set(false);
+  for (const poNumber of poNumbers) {
+    expect(await window.outbox.submit(order(poNumber))).toEqual({ is: 'waits' });
+    await new Promise((later) => setTimeout(later, 2)); // they are told apart by their time
+  }
+  window.isOnline.set(true);
+}
+
+/** The application is closed and starts again. */
+function restart(userId?: string): void {
+  window.close();
+  window = device.open(userId);
+}
+
+beforeEach(() => {
+  vi.stubGlobal('indexedDB', new IDBFactory());
+  organisation = new Organisation();
+  device = new Device(organisation);
+  window = device.open();
+});
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
+
+describe('what waits', () => {
+  it('goes oldest first, marked before it goes, and failures are told', async () => {
+    await enterOffline('A', 'B', 'C', 'D');
+    const marked: string[][] = [];
+    organisation.answer = (request) => {
+      if (request !== 'POST SubmitVmiOrder') return 'taken';
+      marked.push(window.poNumbers('sending'));
+      return (['taken', 'lost', 'refused'] as const)[marked.length - 1];
+    };
+    await window.outbox.sendAll();
+    expect([marked, ordered()]).toEqual([
+      [['A'], ['B'], ['C'], ['D']],
+      ['A', 'B', 'D'],
+    ]);
+    const failed = window.store.orders('failed');
+    expect(failed.map(({ formData, mayHaveArrived }) => [formData.poNumber, mayHaveArrived])).toEqual([
+      ['C', false],
+      ['B', true],
+    ]);
+    await window.outbox.sendAll();
+    expect([ordered().length, window.toasts]).toEqual([3, ['2 VMI Orders have errors.']]);
+  });
+
+  it.each<Answer>(['offline', 'ended', 'busy'])('goes on waiting when the organisation is %s', async (how) => {
+    await enterOffline('A', 'B', 'C');
+    organisation.answer = () => (organisation.orders.length ? how : 'taken');
+    await window.outbox.sendAll();
+    expect([ordered(), window.poNumbers('queued'), window.toasts]).toEqual([['A'], ['C', 'B'], []]);
+    answerAsAlways();
+    await window.outbox.sendAll();
+    expect(ordered()).toEqual(['A', 'B', 'C']);
+  });
+
+  it('goes once, also what is added meanwhile or from a second window', async () => {
+    await enterOffline('A');
+    const second = device.open();
+    organisation.answer = async (request) => {
+      if (request !== 'POST SubmitVmiOrder' || organisation.orders.length) return;
+      answerAsAlways();
+      void second.outbox.sendAll();
+      await enterOffline('B');
+      void window.outbox.sendAll();
+    };
+    await window.outbox.sendAll();
+    await second.outbox.sendAll();
+    expect(ordered()).toEqual(['A', 'B']);
+  });
+
+  it('is told of after a restart if nobody was told before', async () => {
+    await enterOffline('A');
+    answerSubmissions('refused');
+    window.toasts.push = () => {
+      window.close();
+      return 0;
+    };
+    void window.outbox.sendAll();
+    await window.closed;
+    restart();
+    await window.outbox.sendAll();
+    await window.outbox.sendAll();
+    expect(window.toasts).toEqual(['1 VMI Order has errors.']);
+  });
+
+  it.each(['queue', 'user'])(
+    'is not sent again if the %s was sending it when the application was closed',
+    async (who) => {
+      if (who === 'queue') await enterOffline('A');
+      organisation.answer = (request) => (request === 'customer' ? 'taken' : new Promise(() => undefined));
+      void (who === 'queue' ? window.outbox.sendAll() : window.outbox.submit(order('A')));
+      await soon(() => expect(organisation.log).toContain('POST SubmitVmiOrder'));
+      answerAsAlways();
+      restart();
+      await window.outbox.sendAll();
+      expect([ordered(), window.toasts]).toEqual([[], ['1 VMI Order has errors.']]);
+      expect(window.store.orders('failed')).toMatchObject([{ mayHaveArrived: true }]);
+    },
+  );
+});
+
+describe('the user who entered it', () => {
+  it('finds it after another has used the device, who neither sees nor sends it', async () => {
+    const draft = await window.drafts.save(order('copied'), 'Scan');
+    await enterOffline('A');
+    await window.cacheService.verifyUserIdForCache();
+    restart(OTHER);
+    expect(await window.cacheService.verifyUserIdForCache()).toBe(false);
+    await window.outbox.sendAll();
+    expect([await window.cache.hasWork(), window.store.list('queued', 'draft'), ordered()]).toEqual([false, [], []]);
+    restart();
+    await window.outbox.sendAll();
+    expect(organisation.orders).toEqual([{ poNumber: 'A', userId: USER }]);
+    expect(await window.store.get(draft.localOrderId)).toBeUndefined(); // its copy brings it back
+  });
+
+  it('is the only one whose login sends it, though it changes meanwhile', async () => {
+    await enterOffline('A', 'B');
+    organisation.answer = (request) => {
+      if (request === 'customer' && organisation.orders.length) window.login = OTHER;
+    };
+    await window.outbox.sendAll();
+    expect([organisation.orders, window.poNumbers('queued')]).toEqual([[{ poNumber: 'A', userId: USER }], ['B']]);
+  });
+
+  it('may log out while it goes: the rest stays for the next login', async () => {
+    await enterOffline('A', 'B');
+    organisation.answer = async (request) => {
+      if (request === 'POST SubmitVmiOrder') await window.cacheService.deleteCachedVmiDataForOfflineOrder(true);
+    };
+    await window.outbox.sendAll();
+    expect(ordered()).toEqual(['A']);
+    answerAsAlways();
+    restart();
+    await window.outbox.sendAll();
+    expect([ordered(), window.store.list('failed', 'queued', 'sending')]).toEqual([['A', 'B'], []]);
+  });
+
+  it('is told before a logout whether something would wait for the next login', async () => {
+    const draft = await window.drafts.save(order('A'), 'Scan');
+    expect(await window.cache.hasUnsentWork()).toBe(false);
+    window.isOnline.set(false);
+    await window.drafts.save(order('B'), 'Scan', draft.localOrderId);
+    expect(await window.cache.hasUnsentWork()).toBe(true);
+    window.isOnline.set(true);
+    await window.outbox.submit(order('B'), draft.localOrderId);
+    expect(await window.cache.hasUnsentWork()).toBe(false);
+  });
+});
+
+describe('an order on screen', () => {
+  it('waits if no answer comes before it is sent, and is told if it may have arrived', async () => {
+    organisation.answer = () => 'offline';
+    expect(await window.outbox.submit(order('A'))).toEqual({ is: 'waits' });
+    answerAsAlways();
+    void window.outbox.sendAll();
+    await soon(() => expect(ordered()).toEqual(['A']));
+    answerSubmissions('lost');
+    expect(await window.outbox.submit(order('B'))).toEqual({ is: 'unknown' });
+    expect(ordered()).toEqual(['A', 'B']);
+    expect(window.store.orders('failed')).toMatchObject([{ formData: { poNumber: 'B' }, mayHaveArrived: true }]);
+  });
+
+  it('leaves the draft that it continues as it was if it is refused', async () => {
+    const draft = await window.drafts.save(order('A'), 'Scan');
+    organisation.answer = async (request) => {
+      if (request !== 'POST SubmitVmiOrder') return;
+      expect([window.poNumbers('draft'), window.poNumbers('sending')]).toEqual([[], ['B']]);
+      answerAsAlways();
+      await window.drafts.synchronise(); // it must not end the draft
+      return 'refused';
+    };
+    const outcome = await window.outbox.submit(order('B'), draft.localOrderId);
+    expect(window.store.orders('failed')).toMatchObject([{ isUntold: true }]); // should the application be closed now
+    if (outcome.is === 'refused') await outcome.takeBack?.();
+    await window.drafts.retrieve();
+    expect([window.poNumbers('draft'), window.poNumbers('failed'), copies().length]).toEqual([['A'], [], 1]);
+  });
+
+  it('ends the failed order that it continues; sent again as it is, that stays until it is taken', async () => {
+    await enterOffline('A', 'B');
+    answerSubmissions('refused');
+    await window.outbox.sendAll();
+    const [b, a] = window.store.orders('failed');
+    expect(await window.outbox.resubmit(a)).toMatchObject({ is: 'refused' });
+    answerSubmissions('lost');
+    expect(await window.outbox.resubmit(b)).toEqual({ is: 'unknown' });
+    expect(window.store.orders('failed').map(({ mayHaveArrived }) => mayHaveArrived)).toEqual([true, false]);
+    answerAsAlways();
+    await window.outbox.resubmit(a);
+    window.isOnline.set(false);
+    await window.outbox.submit(order('B2'), b.localOrderId);
+    expect([ordered(), window.poNumbers('failed'), window.poNumbers('queued')]).toEqual([['B', 'A'], [], ['B2']]);
+  });
+
+  it('is not sent again from another window or device, nor kept as a draft there, but by who insists', async () => {
+    await enterOffline('A');
+    answerSubmissions('refused');
+    await window.outbox.sendAll();
+    answerAsAlways();
+    const [failed] = window.store.orders('failed');
+    const twice = await Promise.allSettled([window.outbox.resubmit(failed), window.outbox.resubmit(failed)]);
+    expect(twice.map(({ status }) => status)).toEqual(['fulfilled', 'rejected']);
+
+    const draft = await window.drafts.save(order('B'), 'Scan');
+    await window.outbox.submit(order('B'), draft.localOrderId);
+    await expect(window.outbox.submit(order('B'), draft.localOrderId)).rejects.toBeInstanceOf(DoneElsewhere);
+    await expect(window.drafts.save(order('B'), 'Scan', draft.localOrderId)).rejects.toBeInstanceOf(DoneElsewhere);
+
+    const [online, offline] = [
+      await window.drafts.save(order('C'), 'Scan'),
+      await window.drafts.save(order('D'), 'Scan'),
+    ];
+    window.isOnline.set(false);
+    await window.outbox.submit(order('D'), offline.localOrderId);
+    window.isOnline.set(true);
+    organisation.copies.clear(); // submitted on another device
+    await expect(window.outbox.submit(order('C'), online.localOrderId)).rejects.toBeInstanceOf(DoneElsewhere);
+    await window.outbox.sendAll();
+    expect(window.store.orders('failed')).toMatchObject([{ formData: { poNumber: 'D' }, isDoneElsewhere: true }]);
+    expect([ordered(), window.poNumbers('draft')]).toEqual([['A', 'B'], []]);
+  });
+});
+
+describe('tools whose answer is lost', () => {
+  beforeEach(() => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+    organisation.tools = [tool('T1'), tool('T2')];
+  });
+
+  /** While this device waits to find out, a colleague is quicker. */
+  const takeMeanwhile = () => organisation.checkOut(OTHER, [{ assetNumber: 'T1', estimatedReturnDate: '05/01/2026' }]);
+
+  it.each<[string, Answer, boolean, Outcome['is'], number]>([
+    ['arrived', 'lost', false, 'sent', 1],
+    ['arrived late', 'late', false, 'sent', 1],
+    ['never arrived, and go again', 'offline', false, 'waits', 2],
+    ['were taken by a colleague', 'offline', true, 'refused', 1],
+  ])('%s', async (_, how, isTakenMeanwhile, expected, times) => {
+    organisation.answer = (request) => {
+      if (request !== 'POST VmiCheckoutTools') return;
+      answerAsAlways();
+      if (isTakenMeanwhile) takeMeanwhile();
+      return how;
+    };
+    let outcome: Outcome | undefined;
+    void window.outbox.submit(checkout('T1')).then((result) => (outcome = result));
+    await soon(() => {
+      vi.advanceTimersByTime(500);
+      expect(outcome?.is).toBe(expected);
+    });
+    if (outcome?.is === 'refused') await outcome.takeBack!();
+    await window.outbox.sendAll();
+    const taken = isTakenMeanwhile ? OTHER : USER;
+    expect(organisation.tools[0]).toMatchObject({ isAvailable: false, lastCheckOutBy: `User ${taken}` });
+    expect(organisation.log.filter((request) => request === 'POST VmiCheckoutTools')).toHaveLength(times);
+    expect(window.store.list('queued', 'sending', 'failed')).toEqual([]);
+    if (outcome?.is === 'refused') expect(outcome.refused[0].failReason).toContain(OTHER);
+  });
+
+  it('are looked for after a restart', async () => {
+    organisation.answer = (request) => {
+      if (request !== 'POST VmiCheckoutTools') return;
+      setTimeout(() => window.close());
+      return 'lost';
+    };
+    void window.outbox.submit(checkout('T1', 'T9'));
+    await soon(() => {
+      vi.advanceTimersByTime(1);
+      expect(window.isOpen()).toBe(false);
+    });
+    answerAsAlways();
+    restart();
+    const sent = window.outbox.sendAll();
+    await soon(() => {
+      vi.advanceTimersByTime(500);
+      expect(window.toasts).toEqual(['1 Tool Transaction has errors.']);
+    });
+    await sent;
+    expect(window.store.toolTransactions('failed')).toMatchObject([{ tools: [{ assetNumber: 'T9' }] }]);
+  });
+});
+
+describe('drafts', () => {
+  const save = (poNumber: string, earlier?: ParsedVmiOrder) =>
+    window.drafts.save(order(poNumber), 'Scan', earlier?.localOrderId);
+  const copied = () => copies().map(({ poNumber }) => poNumber);
+
+  it('have one copy, with all that was saved while it was made', async () => {
+    window.isOnline.set(false);
+    const draft = await save('A');
+    window.isOnline.set(true);
+    organisation.answer = async (request) => {
+      if (request !== 'POST DraftOrders') return;
+      window.isOnline.set(false);
+      await save('B', draft);
+      window.isOnline.set(true);
+    };
+    await window.outbox.sendAll();
+    expect([copied(), window.poNumbers('draft')]).toEqual([['A'], ['B']]);
+    answerAsAlways();
+    await window.outbox.sendAll();
+    expect(copied()).toEqual(['B']);
+    await save('C', draft);
+    expect([copied(), window.poNumbers('draft')]).toEqual([['C'], ['C']]);
+  });
+
+  it('are told as not saved only if the organisation refuses them', async () => {
+    const draft = await save('A');
+    organisation.answer = (request) => (request === 'PUT DraftOrders' ? 'refused' : 'taken');
+    await expect(save('B', draft)).rejects.toMatchObject({ status: 400 });
+    expect(window.poNumbers('draft')).toEqual(['A']);
+    organisation.answer = () => 'offline';
+    await save('C', draft);
+    expect(window.poNumbers('draft')).toEqual(['C']);
+  });
+
+  it('get no second copy when the answer to the first was lost', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] });
+    organisation.answer = () => 'lost';
+    const draft = await save('A');
+    answerAsAlways();
+    await save('B', draft); // without waiting for what became of the first
+    await vi.advanceTimersByTimeAsync(10_000);
+    await soon(() => expect(copied()).toEqual(['B']));
+    expect(window.poNumbers('draft')).toEqual(['B']);
+  });
+
+  it.each([true, false])('go with their copy once ordered, also while that is made (online: %s)', async (online) => {
+    window.isOnline.set(false);
+    const draft = await save('A');
+    window.isOnline.set(true);
+    organisation.answer = async (request) => {
+      if (request !== 'POST DraftOrders') return;
+      answerAsAlways();
+      window.isOnline.set(online);
+      await window.outbox.submit(order('A'), draft.localOrderId);
+      window.isOnline.set(true);
+    };
+    await window.outbox.sendAll();
+    await window.outbox.sendAll();
+    await soon(() => expect([ordered(), copies(), window.poNumbers('draft', 'retired')]).toEqual([['A'], [], []]));
+  });
+
+  it('follow other devices, but for what is newer here', async () => {
+    const [edited, other, gone] = [await save('edited'), await save('other'), await save('gone')];
+    window.isOnline.set(false);
+    await save('newer', edited);
+    await window.outbox.submit(order('ordered'), other.localOrderId);
+    window.isOnline.set(true);
+    const [copy] = copies();
+    organisation.copies.set(USER, [
+      ...copies().filter(({ id }) => id !== gone.salesforceId),
+      { ...copy, id: 'x', poNumber: 'elsewhere', orderType: ' cycle count ' },
+      { ...copy, orderType: 'Quote' },
+    ]);
+    await window.drafts.retrieve();
+    expect(window.poNumbers('draft').sort()).toEqual(['elsewhere', 'newer']);
+  });
+
+  it('keep the unit of their prices, which the copy lacks', async () => {
+    await save('A');
+    expect(copies()[0].products[0]).not.toHaveProperty('PriceUOM');
+    await window.drafts.retrieve();
+    expect(window.store.orders('draft')[0].products[0].PriceUOM).toBe('M');
+  });
+
+  it('stay as they are if one copy cannot be read', async () => {
+    await save('A');
+    organisation.copies.set(USER, [{ ...copies()[0], id: 'x', createdDate: 'never' }]);
+    await expect(window.drafts.retrieve()).rejects.toThrow();
+    expect(window.poNumbers('draft')).toEqual(['A']);
+  });
+});
