@@ -199,7 +199,7 @@ class Trial {
 }
 
 /** More of them were tried by hand. */
-it.each(Array.from({ length: +(globalThis as any).process.env.TRIALS || 4 }, (_, seed) => seed + 1))(
+it.each(Array.from({ length: 4 }, (_, seed) => seed + 1))(
   'whatever happens, all is done once: trial %i',
   async (seed) => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
