@@ -56,7 +56,10 @@ export function searchGroups(
   return narrowed(
     groups,
     (product, group) =>
-      contains(group.Name, term) || contains(product.Name, term) || !!product.ProductMatchups?.some(isFound),
+      contains(group.Name, term) ||
+      contains(product.Name, term) ||
+      contains(unrelatedMatchup(product)?.CatalogNumber, term) ||
+      !!product.ProductMatchups?.some(isFound),
   );
 }
 
@@ -89,12 +92,18 @@ export function isCategoryFound(
   );
 }
 
-/** The catalog's product for the choices; none while a choice is open. */
+/** What fits whatever is chosen has a product of the catalog that goes with no choice. */
+const unrelatedMatchup = ({ AlwaysDisplay, ProductMatchups }: BuilderProduct) =>
+  AlwaysDisplay ? ProductMatchups?.find((matchup) => StringUtil.isBlank(matchup.RelatedAttributeValueIds)) : undefined;
+
+/** The catalog's product for the choices; none while a choice that matters to it is open. */
 export function matchupFor(
   product: BuilderProduct,
   category: BuilderCategory,
   choices: Choices,
 ): ProductMatchup | undefined {
+  const unrelated = unrelatedMatchup(product);
+  if (unrelated) return unrelated;
   const wanted = chosenIds(category, choices);
   return product.ProductMatchups?.find((matchup) => {
     const ids = idsOf(matchup);
@@ -163,13 +172,14 @@ export function quantitiesInCart(
     const key = made ? `${made}\n${plain(line.Catalog_Number__c)}` : plain(line.PB_Matchup_Mfr_Cat__c);
     if (key) held.set(key, (held.get(key) ?? 0) + Number(line.Quantity_Ordered__c ?? 0));
   }
-  const chosen = chosenIds(category, choices).join();
   return (group, product) => {
     if (!held.size) return undefined;
-    const keys = new Set([`${plain(descriptionOf(category, group, choices))}\n${plain(product.Name)}`]);
-    for (const matchup of product.ProductMatchups ?? [])
-      if ((matchup.RelatedAttributeValueIds ?? '') === chosen) keys.add(plain(matchupKey(matchup)));
-    const found = [...keys].filter((key) => held.has(key));
+    const matchup = matchupFor(product, category, choices);
+    const keys = [
+      `${plain(descriptionOf(category, group, choices))}\n${plain(product.Name)}`,
+      plain(matchup && matchupKey(matchup)),
+    ];
+    const found = keys.filter((key) => held.has(key));
     return found.length ? found.reduce((sum, key) => sum + held.get(key)!, 0) : undefined;
   };
 }
