@@ -54,6 +54,12 @@ export class KeypadPage {
     const line = this.orderLine();
     return line ? choicesOf(line) : this.builder().choicesIn(this.chosen().category);
   });
+  /** What makes it this one of several products with its name. */
+  protected readonly chosenValues = computed(() => {
+    const { category, product } = this.chosen();
+    const values = (category.Attributes ?? []).map(({ Name }) => this.choices()[Name]);
+    return product.AlwaysDisplay ? '' : values.filter(Boolean).join(', ');
+  });
   private readonly matchup = computed(() => matchupFor(this.product(), this.chosen().category, this.choices()));
   private readonly offer = computed(() => {
     const matchup = this.matchup();
