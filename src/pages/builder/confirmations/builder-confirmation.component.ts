@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { ConfirmationComponent } from '../../../components/confirmation/confirmation.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { EventBus } from '../../../services/events';
@@ -30,7 +30,8 @@ export class BuilderConfirmationComponent {
   readonly message = input.required<string>();
   readonly number = input.required<string>();
   readonly detailsLabel = input.required<string>();
-  readonly details = output<void>();
+  /** What "View …" leads to, once the builder has closed. */
+  readonly showDetails = input.required<() => void>();
 
   protected readonly stack = injectPageStack();
   protected readonly email = inject(GeneralDataService).getUser()['Email'];
@@ -40,9 +41,10 @@ export class BuilderConfirmationComponent {
     inject(EventBus).publish('analytics:screenview', 'Product Builder Order Confirmation');
   }
 
-  /** The details open on what is in sight by then. */
+  /** The details open on what is in sight by then, though this page is gone: an output would say nothing any more. */
   protected async viewDetails(): Promise<void> {
+    const showDetails = this.showDetails();
     await this.stack.closeModal();
-    this.details.emit();
+    showDetails();
   }
 }

@@ -13,12 +13,14 @@ import { BuilderConfirmationComponent } from './builder-confirmation.component';
       message="Thank you, we have received your request."
       detailsLabel="View Request Details"
       [number]="'Quote Request #' + (quoteRequestNumber() ?? '')"
-      (details)="events.publish('quoteRequest:view:details', quoteRequestId())"
+      [showDetails]="showDetails"
     />
   `,
 })
 export class ConfirmationPage {
   readonly quoteRequestId = input.required<string>();
   readonly quoteRequestNumber = input<string>();
-  protected readonly events = inject(EventBus);
+
+  private readonly events = inject(EventBus);
+  protected readonly showDetails = () => this.events.publish('quoteRequest:view:details', this.quoteRequestId());
 }

@@ -14,11 +14,13 @@ import { BuilderConfirmationComponent } from './builder-confirmation.component';
       message="Thank you, we have received your order."
       detailsLabel="View Order Details"
       [number]="'Web Order #' + (webOrder().Web_Order_Number__c ?? '')"
-      (details)="events.publish('webOrder:view:details', webOrder().Id)"
+      [showDetails]="showDetails"
     />
   `,
 })
 export class PbOrderConfirmationPage {
   readonly webOrder = input.required<PlacedOrder>();
-  protected readonly events = inject(EventBus);
+
+  private readonly events = inject(EventBus);
+  protected readonly showDetails = () => this.events.publish('webOrder:view:details', this.webOrder().Id);
 }
