@@ -110,10 +110,13 @@ export class ActiveCart {
    */
   async leaveOrdered(cartId: string, next?: Cart): Promise<void> {
     if (cartId !== this.id) return;
-    const reels = this.generalData.getCartLines().flatMap(({ Wire_Reel_Id__c: reel }) => reel || []);
+    const known = this.generalData.getCartLines();
+    // An ordered cart had lines: without any, their last reading has failed.
+    const reading = known.length ? known : this.generalData.getCurrentCartLines();
     this.submitted = undefined;
     if (next) this.generalData.setActiveCart(next);
     else await this.reload();
+    const reels = (await reading).flatMap(({ Wire_Reel_Id__c: reel }) => reel || []);
     if (reels.length)
       await Promise.all([this.reels.delete('parallel', ...reels), this.reels.delete('single', ...reels)]).catch(
         logFault,

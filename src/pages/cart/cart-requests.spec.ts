@@ -10,10 +10,17 @@ import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
 
 /** Requests wait here until a test answers them. */
-let waiting: { path: string; answer: (reply?: unknown) => Promise<void>; fail: (error?: Error) => Promise<void> }[];
+let waiting: {
+  path: string;
+  body: object;
+  answer: (reply?: unknown) => Promise<void>;
+  fail: (error?: Error) => Promise<void>;
+}[];
 let published: unknown[];
 /** What the organisation holds: the user's active cart and its lines. */
 let stored: { cart: string; lines: object[] };
+/** What was last read of the cart; nothing after a failure. */
+let known: object[];
 let requests: CartRequests;
 const { setTimeout: later } = globalThis;
 const settle = () => new Promise((resolve) => later(resolve));
@@ -22,11 +29,14 @@ beforeEach(() => {
   waiting = [];
   published = [];
   stored = { cart: 'c', lines: [] };
+  const read = [{ Id: '1' }, { Id: '2', Wire_Reel_Id__c: 'reel' }];
+  known = read;
   let active = { Id: 'c' };
-  const apex = (_: string, path: string) =>
+  const apex = (_: string, path: string, body: object) =>
     new Promise((resolve, reject) =>
       waiting.push({
         path,
+        body,
         answer: (reply) => (resolve(reply), settle() as Promise<void>),
         fail: (error = new Error()) => (reject(error), settle() as Promise<void>),
       }),
@@ -43,8 +53,8 @@ beforeEach(() => {
     getUserId: () => 'u',
     setActiveCart: (cart: typeof active) => published.push((active = cart)),
     showTooManyItemsAlert: () => published.push('cart full'),
-    getCurrentCartLines: () => Promise.resolve(published.push('lines read')),
-    getCartLines: () => [{ Id: '1' }, { Id: '2', Wire_Reel_Id__c: 'reel' }],
+    getCurrentCartLines: async () => (published.push('lines read'), read),
+    getCartLines: () => known,
   };
   const deleteReel = async (...ordered: string[]) => published.push(ordered.join(' '));
   const show = ({ message, subHeader }: AlertOptions) => {
@@ -78,7 +88,11 @@ it.each([
   );
 });
 
-it('adds to the next cart, and tells why, when the last one becomes an order long after the answer was lost', async () => {
+it.each([
+  ['', 2],
+  [', though its lines could not be read before', 0],
+])('adds to the next cart, and tells why, when the last one becomes an order late%s', async (_, count) => {
+  known = known.slice(0, count);
   TestBed.inject(ActiveCart).awaitOrder('Order received');
   const early = requests.getNumberItemsSavedForLater();
   await early;
@@ -89,6 +103,28 @@ it('adds to the next cart, and tells why, when the last one becomes an order lon
   expect(published).toEqual(expect.arrayContaining([{ Id: 'next' }, 'parallel reel', 'single reel', 'Order received']));
   await waiting[0].answer('filled');
   expect(await adding).toBe('filled');
+});
+
+it('orders as many of a changed wire reel as before', async () => {
+  stored.lines = [
+    { Id: 'new', Quantity_Ordered__c: 1 },
+    { Id: 'old', Quantity_Ordered__c: 2 },
+  ];
+  const replacing = requests.replaceOutdatedLines('reel');
+  await settle();
+  await waiting[0].answer({ currentCart: { Id: 'c' } });
+  await waiting[1].answer({ currentCart: { Id: 'c' } });
+  await replacing;
+  expect(waiting.map(({ body }) => body)).toMatchObject([{ cartLineId: 'new', quantity: 2 }, { cartLineId: 'old' }]);
+});
+
+it('knows which wire reels the cart has, and which went with an earlier one', async () => {
+  const line = (Wire_Reel_Id__c: string, Cart__c: string) => ({ Wire_Reel_Id__c, Cart__c });
+  stored.lines = [line('changed', 'c'), line('changed', 'ordered'), line('old', 'ordered')];
+  expect([...(await requests.findReels(['changed', 'old', 'removed']))]).toEqual([
+    ['changed', 'in cart'],
+    ['old', 'submitted'],
+  ]);
 });
 
 it('reads the cart again when a change has overtaken the reading', async () => {

@@ -17,6 +17,7 @@ import { BackendError, ExplainedFailure } from '../../services/backend-error';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
+import type { ReelKind } from '../builder/reel-records';
 import { ActiveCart } from './active-cart';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { StoredCart, StoredLine } from './active-cart';
@@ -91,23 +92,43 @@ export class CartRequests {
     return this.addLine({ lineItems: [], pbItemString: JSON.stringify(item), pbItemSearchData: {} }, false);
   }
 
-  addSingleReelToCart(reel: object): Promise<Cart> {
-    return this.addLine({ lineItems: [], singleReelString: JSON.stringify(reel) });
+  /** The editor tells what it has added. `late` follows if that reaches the cart after all, though it seemed to fail. */
+  async addReelToCart(kind: ReelKind, reel: object, late: () => void): Promise<void> {
+    const text = JSON.stringify(reel);
+    const line = kind === 'single' ? { singleReelString: text } : { parallelReelString: text };
+    await this.add({ lineItems: [], ...line }, 1, late);
   }
 
-  addParallelReelToCart(reel: object): Promise<Cart> {
-    return this.addLine({ lineItems: [], parallelReelString: JSON.stringify(reel) });
-  }
-
-  /** Each time a reel is added, it gets a new line: only the newest one stays. */
-  async removeOutdatedLines(reelId: string): Promise<void> {
+  /** Each time a reel is added, it gets a new line: only the newest one stays, with what was entered in the cart. */
+  async replaceOutdatedLines(reelId: string): Promise<void> {
     const { records } = await this.active.upToDate(() =>
-      this.backend.query<Pick<CartLine, 'Id'>>(
-        `SELECT Id FROM Cart_Line__c WHERE Cart__c = ${quoted(this.active.id)}` +
+      this.backend.query<Pick<CartLine, 'Id' | 'Quantity_Ordered__c' | 'Notes__c'>>(
+        `SELECT Id, Quantity_Ordered__c, Notes__c FROM Cart_Line__c WHERE Cart__c = ${quoted(this.active.id)}` +
           ` AND Wire_Reel_Id__c = ${quoted(reelId)} ORDER BY Sort_Order__c DESC`,
       ),
     );
-    for (const { Id } of records.slice(1)) this.generalData.setActiveCart((await this.removeCartLine(Id)).currentCart);
+    const [newest, ...outdated] = records;
+    if (!outdated.length) return;
+    const take = ({ currentCart }: LineChangeReply) => this.generalData.setActiveCart(currentCart);
+    const quantity = Math.max(...records.map((line) => Number(line.Quantity_Ordered__c ?? 1)));
+    if (quantity !== Number(newest.Quantity_Ordered__c ?? 1))
+      take(await this.updateCartItemQuantity(newest.Id, quantity));
+    const note = records.find((line) => line.Notes__c)?.Notes__c;
+    if (note && note !== newest.Notes__c) await this.saveCartLineNote(note, newest.Id);
+    for (const { Id } of outdated) take(await this.removeCartLine(Id));
+  }
+
+  /** What has become of wire reels that were put into a cart; nothing is told of those that are in none. */
+  async findReels(ids: readonly string[]): Promise<ReadonlyMap<string, 'in cart' | 'submitted'>> {
+    if (!ids.length) return new Map();
+    const { records } = await this.active.upToDate(() =>
+      this.backend.query<Pick<CartLine, 'Wire_Reel_Id__c'> & { Cart__c: string }>(
+        `SELECT Wire_Reel_Id__c, Cart__c FROM Cart_Line__c WHERE Wire_Reel_Id__c IN (${ids.map(quoted).join()})`,
+      ),
+    );
+    const places = new Map(records.map((line) => [line.Wire_Reel_Id__c!, 'submitted' as 'in cart' | 'submitted']));
+    for (const line of records) if (line.Cart__c === this.active.id) places.set(line.Wire_Reel_Id__c!, 'in cart');
+    return places;
   }
 
   /** Adds all lines or none. */
@@ -138,20 +159,21 @@ export class CartRequests {
     return cart;
   }
 
-  private async add(lines: Lines, room: number): Promise<Cart> {
+  private async add(lines: Lines, room: number, late?: () => void): Promise<Cart> {
     const body = () => ({ cartId: this.active.id, siteId: this.generalData.getWebsite().Id, ...lines });
-    const cart = await this.telling(this.addWith('/CartLine', body, lines, room));
+    const cart = await this.telling(this.addWith('/CartLine', body, lines, room, late));
     this.events.publish('analytics:addToCart', body());
     return cart;
   }
 
-  private addWith(path: string, body: () => object, content: unknown, room: number): Promise<Cart> {
+  private addWith(path: string, body: () => object, content: unknown, room: number, late?: () => void): Promise<Cart> {
     return this.active.inTurn(async () => {
       const cart = await this.insert(
         [path, content],
         () => this.backend.apex<Cart>('POST', path, body()),
         cartOf,
         room,
+        late,
       );
       this.generalData.setActiveCart(cart);
       return cart;
@@ -164,6 +186,7 @@ export class CartRequests {
     send: () => Promise<Reply>,
     replyOf: (contents: CartReply) => Reply,
     room = 0,
+    late?: () => void,
   ): Promise<Reply> {
     return this.active.send({
       content,
@@ -177,7 +200,10 @@ export class CartRequests {
         const { contents, lines } = await this.active.readStored();
         return before.id === this.active.id && hasGrown(before.lines, lines) ? replyOf(contents) : undefined;
       },
-      late: () => void this.showAdded(ADDED_LATE, 10_000),
+      late: () => {
+        void this.showAdded(ADDED_LATE, 10_000);
+        late?.();
+      },
     });
   }
 
