@@ -3,6 +3,7 @@ import { BackendClient } from '../../services/backend-client';
 import { GeneralDataService } from '../../services/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { BuilderCategory } from './builder-records';
+import type { OpenBuilder } from './open-builder';
 import type { WireReelCategory, WireReelField } from './reel-records';
 
 export interface BuilderOffer {
@@ -22,6 +23,8 @@ export class BuilderData {
   private readonly backend = inject(BackendClient);
   private readonly generalData = inject(GeneralDataService);
   private loaded?: Promise<BuilderOffer>;
+  /** The builder that was opened last, with the user's choices. */
+  opened?: OpenBuilder;
 
   /** Asks the organisation once, and again after a failure. */
   load(): Promise<BuilderOffer> {

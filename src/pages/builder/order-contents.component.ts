@@ -94,6 +94,7 @@ export class OrderContentsComponent {
   readonly builder = input<OpenBuilder>();
   /** The reel has its editor in the builder, wherever this is shown. */
   readonly editReel = output<{ page: 'WireReelEditPage' | 'SingleReelEditPage'; reelId: string }>();
+  readonly reelRemoved = output<string>();
 
   private readonly messages = inject(Messages);
   protected readonly order = inject(BuilderOrder);
@@ -135,6 +136,8 @@ export class OrderContentsComponent {
 
   protected async removeReel(kind: ReelKind, id: string): Promise<void> {
     const message = 'Are you sure you want to delete this reel?';
-    if (await this.messages.confirm({ message }, 'Yes, Delete', 'Cancel')) await this.order.deleteReel(kind, id);
+    if (!(await this.messages.confirm({ message }, 'Yes, Delete', 'Cancel'))) return;
+    await this.order.deleteReel(kind, id);
+    this.reelRemoved.emit(id);
   }
 }

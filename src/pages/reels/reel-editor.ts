@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { StringUtil } from '../../models/string-util';
 import { Messages } from '../../services/messages';
 import { injectPageStack } from '../../services/page-stack';
+import { injectOpenMyOrder } from '../builder/open-my-order';
 import type { ReelKind, StoredReels } from '../builder/reel-records';
 import { ReelStore } from '../builder/reel-store';
 import { ReelCart } from './reel-cart';
@@ -10,6 +11,7 @@ import { ReelCart } from './reel-cart';
 export class ReelEditor<Kind extends ReelKind> {
   private readonly cart = inject(ReelCart);
   private readonly messages = inject(Messages);
+  private readonly openOrder = injectOpenMyOrder();
   private readonly stack = injectPageStack();
   private readonly store = inject(ReelStore);
 
@@ -59,11 +61,18 @@ export class ReelEditor<Kind extends ReelKind> {
   /** From this device; the cart keeps what it has. */
   async delete(reelId: string): Promise<void> {
     const message = 'Are you sure you want to delete this reel?';
-    if (!(await this.messages.confirm({ message }, 'Yes, Delete', 'Cancel'))) return;
+    if (await this.messages.confirm({ message }, 'Yes, Delete', 'Cancel')) await this.deleteAndLeave(reelId);
+  }
+
+  async openMyOrder(reelId: string): Promise<void> {
+    if (await this.openOrder(reelId)) await this.deleteAndLeave(reelId);
+  }
+
+  private async deleteAndLeave(reelId: string): Promise<void> {
     try {
       await this.store.delete(this.kind, reelId);
       const hasOthers = (await this.store.read(this.kind)).length > 0;
-      if (hasOthers) await this.stack.replaceTop('WireReelExistingReelListPage');
+      if (hasOthers) await this.stack.replaceAboveFirst('WireReelExistingReelListPage');
       else await this.stack.closeToRoot();
     } catch {
       await this.messages.alert({ message: 'The reel could not be deleted. Please try again.' });

@@ -11,6 +11,7 @@ import { BuilderData } from '../builder-data';
 import type { BuilderCategory } from '../builder-records';
 import { CatalogSearch } from '../catalog-offers';
 import { OpenBuilder } from '../open-builder';
+import { injectOpenMyOrder } from '../open-my-order';
 import { isCategoryFound } from '../product-match';
 import { ReelStore } from '../reel-store';
 import { TYPING_PAUSE } from '../typing-pause';
@@ -59,6 +60,7 @@ export class ProductConfigWrapperPage {
   private readonly reels = inject(ReelStore);
   private readonly search = inject(CatalogSearch);
   private readonly stack = injectPageStack();
+  readonly openMyOrder = injectOpenMyOrder();
 
   protected readonly builder = signal<OpenBuilder | undefined>(undefined);
   protected readonly typed = signal('');
@@ -103,6 +105,7 @@ export class ProductConfigWrapperPage {
         const offer = await this.data.load();
         return new OpenBuilder(offer, await this.search.findOffers(offer.categories));
       });
+      this.data.opened = builder;
       this.builder.set(builder);
     } catch {
       const alert = await this.messages.alert({ message: 'An error has occurred. Please try again.' });

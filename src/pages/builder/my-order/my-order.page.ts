@@ -21,7 +21,11 @@ import { OrderContentsComponent } from '../order-contents.component';
           CLOSE <ion-icon name="zuv-close" aria-hidden="true" />
         </button>
       </header>
-      <builder-order-contents [builder]="builder()" (editReel)="openReel($event.page, $event.reelId)" />
+      <builder-order-contents
+        [builder]="builder()"
+        (editReel)="openReel($event.page, $event.reelId)"
+        (reelRemoved)="$event === editedReelId() && stack.close(true)"
+      />
       @if (!order.count()) {
         <p class="notice">No products in order</p>
       }
@@ -39,20 +43,29 @@ import { OrderContentsComponent } from '../order-contents.component';
   `,
 })
 export class MyOrderPage {
+  /** Whether the reel that is edited below was removed. */
+  declare readonly closesWith: boolean;
   readonly builder = input.required<OpenBuilder>();
+  readonly editedReelId = input<string>();
 
   protected readonly order = inject(BuilderOrder);
-  protected readonly stack = injectPageStack();
+  protected readonly stack = injectPageStack<this['closesWith']>();
 
   protected async createOrder(): Promise<void> {
-    const below = this.stack.below();
-    await this.stack.closeModal();
+    const below = await this.makeWay();
     await below?.replaceAboveFirst('PbFullCartPage', { builder: this.builder() });
   }
 
   protected async openReel(page: 'WireReelEditPage' | 'SingleReelEditPage', reelId: string): Promise<void> {
-    const below = this.stack.below();
-    await this.stack.closeModal();
+    const below = await this.makeWay();
     await below?.replaceAboveFirst(page, { reelId });
+  }
+
+  /** Gives the stack below, unless a page in it has unsaved work that the user wants to keep. */
+  private async makeWay() {
+    const below = this.stack.below();
+    if (!(await below?.mayGoBack('first'))) return undefined;
+    await this.stack.closeModal();
+    return below;
   }
 }

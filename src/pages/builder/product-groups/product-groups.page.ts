@@ -20,6 +20,7 @@ import { GeneralDataService } from '../../../services/general-data.service';
 import { injectPageStack } from '../../../services/page-stack';
 import type { BuilderCategory, BuilderGroup, BuilderProduct } from '../builder-records';
 import type { OpenBuilder } from '../open-builder';
+import { injectOpenMyOrder } from '../open-my-order';
 import { fittingGroups, missingChoices, quantitiesInCart, searchGroups } from '../product-match';
 import { ScrollHintComponent } from '../scroll-hint.component';
 import { TYPING_PAUSE } from '../typing-pause';
@@ -41,6 +42,7 @@ export class ProductGroupsPage {
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
   private readonly stack = injectPageStack();
+  readonly openMyOrder = injectOpenMyOrder();
   private readonly area = viewChild<ElementRef<HTMLElement>>('area');
   private readonly hint = viewChild.required(ScrollHintComponent);
 

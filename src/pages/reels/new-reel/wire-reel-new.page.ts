@@ -8,6 +8,7 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { injectEvents } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
 import { BuilderData } from '../../builder/builder-data';
+import { injectOpenMyOrder } from '../../builder/open-my-order';
 import type { ReelKind } from '../../builder/reel-records';
 import { ChoiceButtonsComponent } from '../choice-buttons.component';
 import { numbersBetween } from '../fields';
@@ -78,6 +79,7 @@ export class WireReelNewPage {
   private readonly events = injectEvents();
   private readonly focusFirstProblem = injectProblemFocus();
   private readonly stack = injectPageStack();
+  readonly openMyOrder = injectOpenMyOrder();
 
   protected readonly title = computed(() => (this.kind() === 'parallel' ? 'Parallel Reel' : 'Single Reel'));
   protected readonly parts = computed(() => (this.kind() === 'parallel' ? 'cells' : 'runs'));

@@ -4,6 +4,7 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { injectEvents } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
+import { injectOpenMyOrder } from '../../builder/open-my-order';
 import type { ReelKind } from '../../builder/reel-records';
 
 /** The first question about a new reel. */
@@ -45,6 +46,7 @@ import type { ReelKind } from '../../builder/reel-records';
 export class WireReelSelectionPage {
   private readonly events = injectEvents();
   private readonly stack = injectPageStack();
+  readonly openMyOrder = injectOpenMyOrder();
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Product Builder Wire Reel Selection Page');
