@@ -45,11 +45,11 @@ test('a product is found by its properties, keyed into the cart with its note, a
   await tap('Engraved Circuit Label');
   await tap('+ 5');
   const place = (await button('Add to Order').boundingBox())!;
-  for (let tapped = 0; tapped < 4; tapped++) {
+  do {
     await page.mouse.click(place.x + 20, place.y + 20); // whoever is impatient adds it once all the same
-    await page.waitForTimeout(200);
-  }
-  await button('Engraved Label, White on Black 5').waitFor();
+    await page.waitForTimeout(100);
+  } while (!(await button('Engraved Label, White on Black 5').isVisible()));
+  await page.mouse.click(place.x + 20, place.y + 20);
   await tap('Engraved Label, White on Red');
   await key(3);
   await tap('Add to Order');
