@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, input, output } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { FilterHeaderComponent } from '../filter-header/filter-header.component';
 import { HeaderNavComponent } from '../header-nav/header-nav.component';
@@ -12,12 +12,12 @@ import { ScrollToTopDirective } from '../scroll-to-top/scroll-to-top.directive';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header-nav [showSearchIcon]="true" />
-    <ion-content hides-top-band scroll-to-top>
+    <ion-content hides-top-band scroll-to-top [class.wide]="wide()">
       <filter-header
         class="top-band"
         [headerText]="headerText()"
         [caption]="caption()"
-        [resultCount]="resultCount()"
+        [resultCount]="list().rows().length || list().isComplete() ? resultCount() : undefined"
         [filterCount]="list().filterCount()"
         (filterButtonClick)="filterButtonClick.emit()"
       />
@@ -29,8 +29,10 @@ import { ScrollToTopDirective } from '../scroll-to-top/scroll-to-top.directive';
 export class ListPageComponent {
   readonly headerText = input.required<string>();
   readonly caption = input<string>();
-  readonly list = input.required<{ filterCount(): number }>();
-  /** Shown beside the title. */
+  readonly list = input.required<{ filterCount(): number; isComplete(): boolean; rows(): readonly unknown[] }>();
+  /** Shown beside the title, once the list has loaded. */
   readonly resultCount = input<number>();
+  /** For a list in two columns. */
+  readonly wide = input(false, { transform: booleanAttribute });
   readonly filterButtonClick = output<void>();
 }

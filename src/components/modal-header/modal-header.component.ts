@@ -9,7 +9,7 @@ import { injectPageStack } from '../../services/page-stack';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-header>
-      <ion-toolbar color="primary">
+      <ion-toolbar>
         <ion-buttons slot="start">
           <ion-button aria-label="Close" (click)="stack.goBack('modal')">
             <ion-icon slot="icon-only" name="zuv-close" />
@@ -28,11 +28,21 @@ import { injectPageStack } from '../../services/page-stack';
     :host {
       display: contents;
     }
-    ion-button {
+    /* As in the other headers. */
+    ion-title {
+      position: static;
+      flex: 1;
+      padding: 0 12px;
+      font-size: 16px;
+      font-weight: 600;
+      letter-spacing: 0;
+      text-align: center;
+    }
+    [slot='end'] {
       min-width: 44px;
-      min-height: 44px;
     }
   `,
+  styleUrl: '../theme-toolbar.scss',
 })
 export class ModalHeaderComponent {
   readonly headerText = input.required<string>();

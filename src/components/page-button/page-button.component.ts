@@ -20,6 +20,9 @@ import { IonButton } from '@ionic/angular';
       display: block;
       padding: 16px;
     }
+    :host-context(ion-footer) {
+      padding-block: 8px;
+    }
     :host(.inline) {
       padding: 8px;
     }

@@ -1,9 +1,11 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { LabelledValueComponent } from '../labelled-value/labelled-value.component';
 import type { ReportRow } from './report-row';
 
-/** What a row of a report says, in two columns. */
+/** What a row of a report says: its product, what the report is about, and the rest. */
 @Component({
   selector: 'report-entry',
+  imports: [LabelledValueComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let product = row().product?.();
@@ -12,19 +14,21 @@ import type { ReportRow } from './report-row';
     }
     <span class="texts">
       <strong class="title" [class.leads-on]="product?.UniqueProductID_Key">{{ row().title }}</strong>
-      @for (lines of [row().left, row().right]; track $index) {
-        <span class="lines">
-          @for (line of lines; track $index) {
-            @if (line.label === undefined) {
-              <strong [class]="line.classes">{{ line.value }}</strong>
-            } @else {
-              <span
-                ><span class="label">{{ line.label }}</span> {{ line.value }}</span
-              >
+      <span class="figures">
+        @for (figure of row().figures; track $index) {
+          <span class="figure">
+            @if (figure.label) {
+              <span class="label">{{ figure.label }}</span>
             }
-          }
-        </span>
-      }
+            <strong [class]="figure.classes">{{ figure.value }}</strong>
+          </span>
+        }
+      </span>
+      <span class="lines">
+        @for (line of row().lines; track $index) {
+          <labelled-value [class]="line.classes" [label]="line.label!" [value]="line.value" />
+        }
+      </span>
     </span>
   `,
   styleUrl: './report-entry.component.scss',

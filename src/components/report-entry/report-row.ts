@@ -7,17 +7,18 @@ export interface ReportEntry {
   catalogNumber?: string | null;
 }
 
-/** A line of a row; without a label its value stands out. */
 export interface ReportLine {
   label?: string;
   value: string;
+  /** "prose" for a text that is read as a whole; "status good" for the state of something. */
   classes?: string;
 }
 
 export interface ReportRow {
   title: string;
-  left: ReportLine[];
-  right: ReportLine[];
+  /** What the report is about, the most important first. It stands out, at the same place in every row. */
+  figures: ReportLine[];
+  lines: ReportLine[];
   /** What the row shows a picture of and opens. */
   product?: Signal<SearchProduct | undefined>;
 }
@@ -26,6 +27,7 @@ export const line = (label: string, value: unknown): ReportLine => ({
   label,
   value: String(StringUtil.formatValueDisplay(value)),
 });
+export const prose = (label: string, value: unknown): ReportLine => ({ ...line(label, value), classes: 'prose' });
 /** Lines that are only there under a condition. */
 export const when = (isShown: unknown, ...lines: ReportLine[]) => (isShown ? lines : []);
 export const titleOf = ({ mfrCode, catalogNumber }: ReportEntry) => `${mfrCode ?? ''} ${catalogNumber ?? ''}`.trim();

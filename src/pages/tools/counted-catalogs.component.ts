@@ -20,6 +20,7 @@ const PAGE = 25;
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <list-page
+      wide
       [headerText]="headerText()"
       [caption]="caption()"
       [list]="catalogs"
@@ -27,7 +28,7 @@ const PAGE = 25;
       (filterButtonClick)="openFilterModal()"
     >
       <ng-content />
-      <long-list [list]="catalogs" things="Tool Catalogs" [nothing]="nothing()">
+      <long-list twoColumns [list]="catalogs" things="Tool Catalogs" [nothing]="nothing()">
         <tool-catalog-row
           *listRow="let catalog of catalogs.rows()"
           [catalog]="catalog"

@@ -1,5 +1,5 @@
 import { StringUtil } from '../../models/string-util';
-import { line, titleOf, when } from '../../components/report-entry/report-row';
+import { line, prose, titleOf, when } from '../../components/report-entry/report-row';
 import type { ReportEntry, ReportLine, ReportRow } from '../../components/report-entry/report-row';
 import { shownDay } from '../stock-work/tool-records';
 import type { ToolFilter } from '../stock-work/tool-records';
@@ -26,14 +26,14 @@ export const toolReports = {
     label: 'Tools Under Maintenance',
     title: 'Tools Under Maintanance',
     subheader: 'Tools Under Maintenance Report',
-    icon: 'zuv-job-info',
+    icon: 'zuv-maintenance',
     service: 'MaintenanceTools',
   },
   overdue: {
     label: 'Tools Overdue',
     title: 'Tools Overdue',
     subheader: 'Tools Overdue Report',
-    icon: 'zuv-alert',
+    icon: 'zuv-overdue',
     service: 'OverdueTools',
   },
   available: {
@@ -55,31 +55,37 @@ export function toolReportRow(entry: VmiToolReportEntry, type: ToolReportType): 
     line('Account #:', entry.accountNumber),
     line('Catalog:', entry.catalogName),
   ];
-  const right: Record<ToolReportType, ReportLine[]> = {
+  const asset = line('Asset #:', entry.assetNumber);
+  const about: Record<ToolReportType, ReportLine[]> = {
     available: place,
     overdue: [
+      ...place,
       dayLine('Last Checkout:', entry.lastCheckOutDate),
       line('Last Checkout By:', entry.lastCheckOutBy),
-      dayLine('Est. Return Date:', entry.estimatedReturnDate),
     ],
     maintenance: [
+      ...place,
+      ...when(entry.notes, prose('Notes:', entry.notes)),
       line('Maintenance Type:', entry.maintenanceType),
       dayLine('Last Maintenance Checkout:', entry.lastMaintCheckOutDate),
-      dayLine('Est. Return Date:', entry.estimatedReturnDate),
-      { value: entry.isActive ? 'Active' : 'Inactive', classes: `status ${entry.isActive ? 'good' : 'error'}` },
     ],
   };
   return {
     title: titleOf(entry),
-    left: [
+    figures: [
+      asset,
+      ...when(type !== 'available', dayLine('Est. Return Date:', entry.estimatedReturnDate)),
+      ...when(isInService, {
+        value: entry.isActive ? 'Active' : 'Inactive',
+        classes: `status ${entry.isActive ? 'good' : 'error'}`,
+      }),
+    ],
+    lines: [
       line('Mfr Code:', entry.mfrCode),
       ...when(isInService, line('Catalog #:', entry.catalogNumber)),
-      line('Asset #:', entry.assetNumber),
-      line('Description:', entry.description),
-      ...when(type !== 'available', ...place),
-      ...when(isInService && entry.notes, line('Notes:', entry.notes)),
+      prose('Description:', entry.description),
+      ...about[type],
     ],
-    right: right[type],
   };
 }
 

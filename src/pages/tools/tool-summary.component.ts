@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, resource } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
+import { LabelledValueComponent } from '../../components/labelled-value/labelled-value.component';
 import { DataUtil } from '../../services/data-util';
 import { ToolPhotos } from './tool-photos';
 import type { ListedTool } from '../stock-work/tool-records';
@@ -7,12 +8,12 @@ import type { ListedTool } from '../stock-work/tool-records';
 /** What tells one tool from another, with its photo as soon as that has come. What stands inside follows below. */
 @Component({
   selector: 'tool-summary',
-  imports: [IonIcon],
+  imports: [IonIcon, LabelledValueComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let about = tool();
     <span class="picture">
-      <ion-icon name="zuv-job-info" aria-hidden="true" />
+      <ion-icon name="zuv-tool" aria-hidden="true" />
       @if (address(); as address) {
         <img #image (error)="image.hidden = true" [src]="address" alt="" width="56" height="56" decoding="async" />
       }
@@ -24,7 +25,7 @@ import type { ListedTool } from '../stock-work/tool-records';
       @if (about.mfrCode || about.catalogNumber) {
         <span class="detail">{{ about.mfrCode }} {{ about.catalogNumber }}</span>
       }
-      <span class="detail">Asset: {{ about.assetNumber }}</span>
+      <labelled-value label="Asset:" [value]="about.assetNumber" />
       <ng-content />
     </span>
   `,
@@ -53,6 +54,13 @@ import type { ListedTool } from '../stock-work/tool-records';
       border-radius: 8px;
       background: #fff;
       object-fit: contain;
+    }
+    strong {
+      font-weight: 600;
+    }
+    labelled-value {
+      --value-weight: 600;
+      display: block;
     }
     .texts {
       flex: 1;

@@ -24,19 +24,19 @@ export const orderKinds: Record<VmiOrderType, OrderKind> = {
   replenishment: {
     label: 'Place VMI Order (Replenishment)',
     title: 'Place VMI Order',
-    icon: 'zuv-lightbulb',
+    icon: 'zuv-place-order',
     permission: 'CPAllowReplenishment',
   },
   scaninout: {
     label: 'Scan In/Out (Adjustments)',
     title: 'Scan In/Out (Adjustment)',
-    icon: 'zuv-vmi',
+    icon: 'zuv-stock-moves',
     permission: 'CPAllowAdjustment',
   },
   cyclecount: {
     label: 'Cycle Count',
     title: 'Cycle Count',
-    icon: 'zuv-vmi',
+    icon: 'zuv-count',
     permission: 'CPAllowCycleCount',
   },
 };

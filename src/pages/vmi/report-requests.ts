@@ -28,8 +28,6 @@ const TRANSACTIONS_PAGE = 100;
 /** How long entries wait for their pictures, in milliseconds: what comes later is added to what the user reads by then. */
 const PICTURES_WAIT = 2000;
 
-const transactionTypes: Record<string, string> = { ScanIn: 'Scan In', ScanOut: 'Scan Out' };
-
 /** Reads what has happened to the stock of an account, page by page from 1; an empty page is the end. */
 @Injectable({ providedIn: 'root' })
 export class ReportRequests {
@@ -78,7 +76,6 @@ export class ReportRequests {
     await Promise.race([search, new Promise((passed) => setTimeout(passed, PICTURES_WAIT))]);
     return transactions.map((entry) => ({
       ...entry,
-      transactionType: transactionTypes[entry.transactionType ?? ''] ?? entry.transactionType,
       customFieldEntries: parseCustomFields(entry.customFields),
       product: computed(() => products().find((each) => isProductOf(entry, each))),
     }));

@@ -1,5 +1,6 @@
 import { isWanted, parseCustomFields, scanRow, transactionRow } from './report-rows';
 import type { TransactionHistoryEntry } from './report-rows';
+import type { ReportRow } from '../../components/report-entry/report-row';
 
 it.each([
   [null, []],
@@ -26,14 +27,25 @@ it.each([
   expect(isWanted({ jobName: 'Shop', poNo: null, customFieldEntries: [] }, { jobName, poNumber })).toBe(isFound);
 });
 
-it('shows no quantities that the account hides, and 0 as none among the scans only', () => {
-  const entry: TransactionHistoryEntry = { quantity: 0, createdOn: '2026-01-05T15:04:00', customFieldEntries: [] };
-  const texts = (lines: { label?: string; value: string }[]) => lines.map(({ label, value }) => `${label} ${value}`);
-  expect(texts(transactionRow(entry, {}, {}).right)).toEqual(
-    expect.arrayContaining(['Quantity: 0', 'Created On: 1/5/2026,\n3:04 PM']),
+it('shows no quantities that the account hides, 0 as none among the scans only, and no codes', () => {
+  const entry: TransactionHistoryEntry = {
+    ...{ quantity: 0, price: 95.5, priceUom: 'M', transactionType: 'ScanOut', customFieldEntries: [] },
+    createdOn: '2026-01-05T15:04:00',
+  };
+  const texts = ({ figures, lines }: ReportRow) => [...figures, ...lines].map(({ label, value }) => [label, value]);
+  expect(texts(transactionRow(entry, {}, {}))).toEqual(
+    expect.arrayContaining([
+      ['Quantity:', '0'],
+      ['Created On:', '1/5/2026,\n3:04 PM'],
+      ['Transaction Type:', 'Scan Out'],
+      ['Price:', '$95.50 per thousand'],
+    ]),
   );
-  expect(texts(scanRow(entry, {}).left)).toContain('Qty: --');
-  expect(scanRow(entry, {}).right.at(-1)!.value).toBe('1/05/2026');
+  expect(texts(scanRow(entry, {})).slice(0, 3)).toEqual([
+    ['Qty:', '--'],
+    [undefined, 'Scan Out'],
+    [undefined, '1/05/2026'],
+  ]);
   expect(
     JSON.stringify([transactionRow(entry, { HideQtyOrdered: true }, {}), scanRow(entry, { HideQtyOrdered: true })]),
   ).not.toMatch(/Qty|Quantity/);

@@ -1,9 +1,9 @@
 import type { Signal } from '@angular/core';
 import { format, parseISO } from 'date-fns';
 import type { AccountSummary } from '../../models/account-summary';
-import { line, titleOf, when } from '../../components/report-entry/report-row';
+import { line, prose, titleOf, when } from '../../components/report-entry/report-row';
 import type { ReportEntry, ReportRow } from '../../components/report-entry/report-row';
-import { formatAmount } from '../../models/amount';
+import { formatAmount, priceUnitText } from '../../models/amount';
 import type { SearchProduct } from '../../models/search-records';
 import { StringUtil } from '../../models/string-util';
 import type { VmiAccount } from '../../models/vmi-account';
@@ -63,6 +63,9 @@ export interface ScanInOutEntry extends Movement {
 
 type Hidden = Pick<VmiAccount, 'HideMinMaxQty' | 'HideQtyOrdered'>;
 
+/** "ScanOut" is "Scan Out". */
+const inWords = (type: Text | undefined) => (type ?? '').replace(/([a-z])([A-Z])/g, '$1 $2');
+const unitOf = ({ priceUom }: TransactionHistoryEntry) => priceUnitText(priceUom) || (priceUom ?? '');
 const customLines = ({ customFieldEntries }: Movement) =>
   customFieldEntries.map(([name, value]) => ({ label: `${name}:`, value }));
 const dateText = (date: Text | undefined, ...patterns: string[]) =>
@@ -71,15 +74,15 @@ const dateText = (date: Text | undefined, ...patterns: string[]) =>
 export function usageRow(entry: ProductUsageReportEntry, { HideMinMaxQty }: Hidden): ReportRow {
   return {
     title: titleOf(entry),
-    left: [
+    figures: [
+      line('Product Usage:', entry.productUsage),
+      ...when(!HideMinMaxQty, line('Min Qty:', entry.minimumQty), line('Max Qty:', entry.maximumQty)),
+    ],
+    lines: [
       line('Vendor #:', entry.vendorNum),
       line('Item #:', entry.itemNum),
       line('Customer Part #:', entry.cusPartNum),
-      line('Description:', entry.description),
-    ],
-    right: [
-      ...when(!HideMinMaxQty, line('Min Qty:', entry.minimumQty), line('Max Qty:', entry.maximumQty)),
-      line('Product Usage:', entry.productUsage),
+      prose('Description:', entry.description),
     ],
   };
 }
@@ -87,13 +90,13 @@ export function usageRow(entry: ProductUsageReportEntry, { HideMinMaxQty }: Hidd
 export function inventoryRow(entry: InventoryReportEntry, { HideMinMaxQty, HideQtyOrdered }: Hidden): ReportRow {
   return {
     title: titleOf(entry),
-    left: [
-      line('Customer Part #:', entry.cusPartNum),
-      line('Description:', entry.description),
+    figures: [
       { label: 'Moving Inventory Value:', value: formatAmount(entry.movingValue) },
       { label: 'Non-Moving Inventory Value:', value: formatAmount(entry.nonMovingValue) },
     ],
-    right: [
+    lines: [
+      line('Customer Part #:', entry.cusPartNum),
+      prose('Description:', entry.description),
       ...when(!HideMinMaxQty, line('Min Qty:', entry.minValue), line('Max Qty:', entry.maxValue)),
       ...when(!HideQtyOrdered, line('Total Qty Purchased:', entry.totalQtyPurchased)),
       line('Status:', entry.status),
@@ -108,24 +111,24 @@ export function transactionRow(
 ): ReportRow {
   return {
     title: titleOf(entry),
-    left: [
+    figures: [
+      ...when(!HideQtyOrdered, line('Quantity:', entry.quantity)),
+      { label: 'Ext Price:', value: formatAmount(entry.extendedPrice) },
+      { label: 'Created On:', value: dateText(entry.createdOn, 'M/d/yyyy,', 'h:mm a') },
+    ],
+    lines: [
       line('Job Name:', entry.jobName),
       line('PO #:', entry.poNo),
       line('Web Order #:', entry.webOrderNo),
       line('Quote #:', entry.quoteNo),
-      line('Transaction Type:', entry.transactionType),
+      line('Transaction Type:', inWords(entry.transactionType)),
       line('Product Notes:', entry.notes),
       line('Created By:', entry.createdBy),
       line('Source:', entry.webOrderNo || entry.quoteNo),
       ...when(entry.lineNotes, line('Notes:', entry.lineNotes)),
       ...customLines(entry),
-    ],
-    right: [
-      { label: 'Price:', value: `${formatAmount(entry.price)} ${entry.priceUom ?? ''}`.trim() },
-      { label: 'Ext Price:', value: formatAmount(entry.extendedPrice) },
-      ...when(!HideQtyOrdered, line('Quantity:', entry.quantity)),
+      { label: 'Price:', value: `${formatAmount(entry.price)} ${unitOf(entry)}`.trim() },
       line('Status:', entry.status),
-      { label: 'Created On:', value: dateText(entry.createdOn, 'M/d/yyyy,', 'h:mm a') },
       line('Account #:', account.accountNumberForDisplay),
       line('Customer:', account.accountName),
     ],
@@ -137,14 +140,17 @@ export function scanRow(entry: ScanInOutEntry, { HideQtyOrdered }: Hidden): Repo
   return {
     title: titleOf(entry),
     product: entry.product,
-    left: [
+    figures: [
+      ...when(!HideQtyOrdered, line('Qty:', entry.quantity || null)),
+      { value: inWords(entry.transactionType) },
+      { value: dateText(entry.createdOn, 'M/dd/yyyy') },
+    ],
+    lines: [
       line('Job:', entry.jobName),
       line('Cust PO #:', entry.poNo),
-      ...when(!HideQtyOrdered, line('Qty:', entry.quantity || null)),
-      ...when(entry.lineNotes, line('Line Notes:', entry.lineNotes)),
+      ...when(entry.lineNotes, prose('Line Notes:', entry.lineNotes)),
       ...customLines(entry),
     ],
-    right: [{ value: entry.transactionType ?? '' }, { label: '', value: dateText(entry.createdOn, 'M/dd/yyyy') }],
   };
 }
 

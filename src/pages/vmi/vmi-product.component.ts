@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
+import { LabelledValueComponent } from '../../components/labelled-value/labelled-value.component';
 import { ValueDisplayPipe } from '../../components/value-display.pipe';
 import { StringUtil } from '../../models/string-util';
 import type { VmiProduct } from '../stock-work/work-records';
@@ -7,7 +8,7 @@ import type { VmiProduct } from '../stock-work/work-records';
 /** What a product of managed stock is and where it lies. What stands inside its element follows below. */
 @Component({
   selector: 'vmi-product',
-  imports: [IonIcon, ValueDisplayPipe],
+  imports: [IonIcon, LabelledValueComponent, ValueDisplayPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let product = this.product();
@@ -26,22 +27,24 @@ import type { VmiProduct } from '../stock-work/work-records';
         />
       }
     </div>
-    <div class="texts">
+    <div>
       @if (leadsOn()) {
-        <button type="button" class="whole" (click)="chosen.emit()">{{ name() }}</button>
+        <button type="button" class="name whole" (click)="chosen.emit()">{{ name() }}</button>
       } @else {
-        <strong>{{ name() }}</strong>
+        <strong class="name">{{ name() }}</strong>
       }
-      <p>{{ product.MfrCode }}</p>
+      <div class="maker">{{ product.MfrCode }}</div>
       @if (product.Description) {
-        <p>Short description: {{ product.Description }}</p>
+        <labelled-value class="prose" label="Short description:" [value]="product.Description" />
       }
-      <p>Customer Part #: {{ product.CusPartNum | valueDisplay }}</p>
-      @if (displayBinLocation()) {
-        <p>Bin Location: {{ product.BinLocation | valueDisplay }}</p>
-      }
-      <ng-content />
+      <div class="labelled-values">
+        <labelled-value label="Customer Part #:" [value]="product.CusPartNum | valueDisplay" />
+        @if (displayBinLocation()) {
+          <labelled-value label="Bin Location:" [value]="product.BinLocation | valueDisplay" />
+        }
+      </div>
     </div>
+    <div class="below"><ng-content /></div>
   `,
   styleUrl: './order-line.scss',
 })

@@ -30,7 +30,7 @@ const ORDER_PAGE = 'WebOrderDetailPage';
       </section>
       @if (orderId() && stack.has(orderPage)) {
         <button type="button" class="row" (click)="viewOrderDetails()">
-          <ion-icon class="leading" name="zuv-document" aria-hidden="true" />
+          <ion-icon class="leading" name="zuv-orders" aria-hidden="true" />
           <span class="text">View Order Details</span>
           <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
         </button>

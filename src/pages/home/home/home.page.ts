@@ -26,9 +26,9 @@ interface QuickLink {
 }
 
 const allProducts: QuickLink = { label: 'View All Products', icon: 'zuv-list', page: 'ViewAllProductsPage' };
-const orders: QuickLink = { label: 'Orders', icon: 'zuv-document', page: 'OrderListPage' };
+const orders: QuickLink = { label: 'Orders', icon: 'zuv-orders', page: 'OrderListPage' };
 const invoices: QuickLink = { label: 'Invoices', icon: 'zuv-invoices', page: 'InvoiceListPage' };
-const quotes: QuickLink = { label: 'Quotes', icon: 'zuv-lightbulb', page: 'QuoteListPage' };
+const quotes: QuickLink = { label: 'Quotes', icon: 'zuv-quotes', page: 'QuoteListPage' };
 
 const productBuilder = 'ProductConfigWrapperPage';
 

@@ -51,7 +51,7 @@ export class RepairWarrantyHomePage {
     {
       page: 'RepairWarrantyProcessedQuoteListPage',
       title: 'Processed Quotes',
-      icon: 'zuv-lightbulb',
+      icon: 'zuv-quotes',
       description: 'View processed repair/warranty quotes to see available options.',
     },
   ];
@@ -61,7 +61,7 @@ export class RepairWarrantyHomePage {
       this.tiles.push({
         page: 'RepairWarrantyOrderListPage',
         title: 'Orders',
-        icon: 'zuv-document',
+        icon: 'zuv-orders',
         description: 'View completed repair/warranty orders and check status.',
       });
   }

@@ -16,7 +16,7 @@ import type { RepairOrderSubmitResult } from '../repair-requests';
       [number]="reply.orderRefId && 'Web Order #' + reply.orderRefId"
       [emails]="reply.emailsToDisplay"
       [notes]="reply.quoteNotes"
-      icon="zuv-document"
+      icon="zuv-orders"
       detailsLabel="View Order Details"
       (viewDetails)="viewOrderDetails()"
     />

@@ -34,6 +34,7 @@ const PAGE = 50;
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <list-page
+      wide
       headerText="Tool Catalog Inventory"
       [caption]="catalog().catalogName"
       [list]="tools"
@@ -41,7 +42,7 @@ const PAGE = 50;
       (filterButtonClick)="openFilterModal()"
     >
       <breadcrumbs-header [breadcrumbs]="['Tool Cart', out() ? 'Checkout' : 'Check-in']" activeIndex="0" />
-      <long-list [list]="tools" things="Tools">
+      <long-list twoColumns [list]="tools" things="Tools">
         <label class="choice" *listRow="let tool of tools.rows()">
           <input #box type="checkbox" [checked]="chosen().has(tool.toolId)" (change)="choose(tool, box.checked)" />
           <tool-summary [tool]="tool">
@@ -52,7 +53,6 @@ const PAGE = 50;
     </list-page>
     <ion-footer>
       <page-button
-        inline
         [label]="out() ? 'Check Out Tool(s)' : 'Check In Tool(s)'"
         [disabled]="!chosen().size"
         (buttonClick)="goToVerification()"

@@ -69,7 +69,6 @@ import { ToolRequests } from '../tool-requests';
     @if (!isKeyboardOpen()) {
       <ion-footer>
         <page-button
-          inline
           [label]="catalog() ? 'Update Catalog' : 'Create Tool Catalog'"
           (buttonClick)="checked().submit()"
         />

@@ -36,6 +36,7 @@ const PAGE = 25;
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <list-page
+      wide
       [headerText]="shown().catalogName"
       [list]="tools"
       [resultCount]="tools.rows().length"
@@ -44,6 +45,7 @@ const PAGE = 25;
       <action-list-item iconName="zuv-edit" title="Catalog Settings" (itemClicked)="editCatalog()" />
       <page-header isMidPageHeader headerText="Tool Inventory" />
       <long-list
+        twoColumns
         [list]="tools"
         things="Tools"
         [nothing]="
@@ -53,7 +55,7 @@ const PAGE = 25;
         "
       >
         <button type="button" class="row" *listRow="let tool of tools.rows()" (click)="openToolDetails(tool)">
-          <tool-summary [tool]="tool" />
+          <tool-summary class="text" [tool]="tool" />
           <span class="end">
             <span class="status" [class.good]="tool.isActive" [class.error]="!tool.isActive">
               {{ tool.isActive ? 'Active' : 'Inactive' }}
@@ -66,7 +68,7 @@ const PAGE = 25;
         </button>
       </long-list>
     </list-page>
-    <ion-footer><page-button inline label="Add Tool" (buttonClick)="addTool()" /></ion-footer>
+    <ion-footer><page-button label="Add Tool" (buttonClick)="addTool()" /></ion-footer>
   `,
 })
 export class VmiToolCatalogDetailPage implements OnInit {

@@ -31,12 +31,14 @@ const PAGE = 25;
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <list-page
+      wide
       headerText="Tool Catalogs"
       [list]="catalogs"
       [resultCount]="catalogs.rows().length"
       (filterButtonClick)="openFilterModal()"
     >
       <long-list
+        twoColumns
         [list]="catalogs"
         things="Tool Catalogs"
         [nothing]="
@@ -52,7 +54,7 @@ const PAGE = 25;
         />
       </long-list>
     </list-page>
-    <ion-footer><page-button inline label="Add Tool Catalog" (buttonClick)="addToolCatalog()" /></ion-footer>
+    <ion-footer><page-button label="Add Tool Catalog" (buttonClick)="addToolCatalog()" /></ion-footer>
   `,
 })
 export class VmiToolCatalogListPage implements OnInit {

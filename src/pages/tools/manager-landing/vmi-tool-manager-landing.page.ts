@@ -43,20 +43,20 @@ export class VmiToolManagerLandingPage {
       },
       {
         label: 'Tool Checkout / Check-in',
-        icon: 'zuv-warranty',
+        icon: 'zuv-tool',
         isOfflineEnabled: true,
         destination: () => this.follow(this.stack.open('VmiToolCheckInOutLandingPage', { account, mode: 'tool' })),
       },
       {
         label: 'Maintenance Checkout / Check-in',
-        icon: 'zuv-job-info',
+        icon: 'zuv-maintenance',
         isOfflineEnabled: true,
         destination: () =>
           this.follow(this.stack.open('VmiToolCheckInOutLandingPage', { account, mode: 'maintenance' })),
       },
       {
         label: 'Reports',
-        icon: 'zuv-table',
+        icon: 'zuv-chart-bar',
         destination: () => this.stack.open('VmiToolManagerReportsLandingPage', { account }),
       },
       {

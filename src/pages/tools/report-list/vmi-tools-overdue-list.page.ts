@@ -25,13 +25,14 @@ const PAGE = 50;
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <list-page
+      wide
       [headerText]="catalog().catalogName"
       [caption]="about().subheader"
       [list]="reports"
       [resultCount]="reports.rows().length"
       (filterButtonClick)="openFilterModal()"
     >
-      <long-list [list]="reports" things="Reports" nothing="No reports.">
+      <long-list twoColumns [list]="reports" things="Reports" nothing="No reports.">
         <div class="row" *listRow="let row of reports.rows()"><report-entry [row]="row" /></div>
       </long-list>
     </list-page>

@@ -26,7 +26,7 @@ import { ToolSummaryComponent } from '../tool-summary.component';
     <ion-content>
       <page-header headerText="Tool Details" />
       <div class="row">
-        <tool-summary [tool]="tool" />
+        <tool-summary class="text" [tool]="tool" />
         <span class="end">
           <button type="button" aria-label="Edit tool" (click)="editButtonClicked()">
             <ion-icon name="zuv-edit" aria-hidden="true" />

@@ -83,11 +83,7 @@ interface Entry {
       </form>
     </ion-content>
     <ion-footer>
-      <page-button
-        inline
-        [label]="out() ? 'Complete Checkout' : 'Complete Check-in'"
-        (buttonClick)="checked().submit()"
-      />
+      <page-button [label]="out() ? 'Complete Checkout' : 'Complete Check-in'" (buttonClick)="checked().submit()" />
     </ion-footer>
   `,
   styles: `

@@ -8,6 +8,7 @@ import {
   untracked,
 } from '@angular/core';
 import { AmountPipe } from '../../../components/amount.pipe';
+import { LabelledValueComponent } from '../../../components/labelled-value/labelled-value.component';
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
 import { priceUnitText } from '../../../models/amount';
 import type { OrderInProgress } from '../order-in-progress';
@@ -19,16 +20,18 @@ import type { BrowsedLines, LineChange } from './browsed-lines';
 /** A product of the catalog with what is ordered, moved or counted of it. */
 @Component({
   selector: 'order-item',
-  imports: [AmountPipe, NumberSelectorComponent, VmiProductComponent],
+  imports: [AmountPipe, LabelledValueComponent, NumberSelectorComponent, VmiProductComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let product = this.product();
     @let type = order().type;
     <vmi-product [product]="product" [displayBinLocation]="displayBinLocation()">
-      @for (figure of figures(); track figure[0]) {
-        <span class="figure">{{ figure[0] }}: {{ figure[1] }}</span>
-      }
-      <div class="quantity">
+      <div class="labelled-values">
+        @for (figure of figures(); track figure[0]) {
+          <labelled-value [label]="figure[0] + ':'" [value]="figure[1]" />
+        }
+      </div>
+      <div class="fields">
         <number-selector
           noMinReset
           label="Quantity"
@@ -43,56 +46,61 @@ import type { BrowsedLines, LineChange } from './browsed-lines';
             ><strong>{{ product.Price | amount }}</strong> {{ unit() }}</span
           >
         }
+        @if (type === 'scaninout') {
+          <select
+            #adjustment
+            class="field-box"
+            aria-label="Adjustment"
+            [value]="line()?.AdjustmentType ?? 'ScanOut'"
+            (change)="chooseAdjustment(adjustment.value)"
+          >
+            <option value="ScanIn">{{ adjustmentNames.ScanIn }}</option>
+            <option value="ScanOut">{{ adjustmentNames.ScanOut }}</option>
+          </select>
+        }
+        @if (type !== 'cyclecount') {
+          <input
+            #notes
+            class="field-box"
+            aria-label="Line Notes"
+            autocomplete="off"
+            enterkeyhint="done"
+            [placeholder]="hasQuantity() ? 'Line Notes' : 'Enter a quantity first'"
+            [disabled]="!hasQuantity()"
+            [value]="line()?.lineNotes ?? ''"
+            (change)="lineChange.emit({ lineNotes: notes.value })"
+            (keydown.enter)="notes.blur()"
+          />
+        }
       </div>
-      @if (type === 'scaninout') {
-        <select
-          #adjustment
-          class="field-box"
-          aria-label="Adjustment"
-          [value]="line()?.AdjustmentType ?? 'ScanOut'"
-          (change)="chooseAdjustment(adjustment.value)"
-        >
-          <option value="ScanIn">{{ adjustmentNames.ScanIn }}</option>
-          <option value="ScanOut">{{ adjustmentNames.ScanOut }}</option>
-        </select>
-      }
-      @if (type !== 'cyclecount') {
-        <input
-          #notes
-          class="field-box"
-          aria-label="Line Notes"
-          autocomplete="off"
-          enterkeyhint="done"
-          [placeholder]="hasQuantity() ? 'Line Notes' : 'Enter a quantity first'"
-          [disabled]="!hasQuantity()"
-          [value]="line()?.lineNotes ?? ''"
-          (change)="lineChange.emit({ lineNotes: notes.value })"
-          (keydown.enter)="notes.blur()"
-        />
-      }
     </vmi-product>
   `,
   styles: `
     :host {
       display: block;
     }
-    .figure {
-      display: inline-block;
-      margin-right: 16px;
-      font-size: 14px;
-    }
-    .quantity {
+    .fields {
       display: flex;
       flex-wrap: wrap;
       align-items: center;
-      gap: 8px 16px;
-      margin-top: 8px;
+      gap: 8px;
     }
     .price {
-      font-size: 14px;
+      flex: 1;
+      color: var(--zuv-muted);
+      font-size: 13px;
+      text-align: right;
+
+      > strong {
+        display: block;
+        color: var(--zuv-text);
+        font-size: 16px;
+      }
     }
-    .field-box {
-      margin-top: 8px;
+    select {
+      flex: 1;
+      width: auto;
+      min-width: 102px;
     }
   `,
 })

@@ -40,7 +40,7 @@ import { OrderItemComponent } from './order-item.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <header-nav hideLogo hideCart [headerText]="order().kind.title" />
-    <ion-content hides-top-band scroll-to-top>
+    <ion-content class="wide" hides-top-band scroll-to-top>
       @if (order().type === 'replenishment') {
         <breadcrumbs-header [breadcrumbs]="['VMI Cart', 'Verify']" activeIndex="0" />
       }
@@ -51,7 +51,7 @@ import { OrderItemComponent } from './order-item.component';
         [filterCount]="catalog.filterCount()"
         (filterButtonClick)="openFilterModal()"
       />
-      <long-list things="Products" [list]="catalog">
+      <long-list twoColumns things="Products" [list]="catalog">
         <order-item
           *listRow="let product of catalog.rows()"
           [product]="product"

@@ -12,24 +12,17 @@ import type { VmiProduct } from '../../stock-work/work-records';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (product().Price; as price) {
-      <span
+      <span class="price"
         ><strong>{{ price | amount }}</strong> {{ unit() }}</span
       >
     }
     @if (!hidden()?.HideQtyAvailable) {
-      <span>{{ product().QtyAvailable | valueDisplay }} Available</span>
+      <span
+        ><strong>{{ product().QtyAvailable | valueDisplay }}</strong> Available</span
+      >
     }
   `,
-  styles: `
-    :host {
-      display: flex;
-      flex-wrap: wrap;
-      justify-content: space-between;
-      gap: 2px 16px;
-      margin-top: 4px;
-      font-size: 14px;
-    }
-  `,
+  host: { class: 'amounts' },
 })
 export class ProductOfferComponent {
   readonly product = input.required<VmiProduct>();

@@ -1,21 +1,22 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
+import { LabelledValueComponent } from '../../../components/labelled-value/labelled-value.component';
 import type { VmiAccount } from '../../../models/vmi-account';
 import type { VmiProduct } from '../../stock-work/work-records';
 
 /** How much of a product should lie there and how much is on order, and the way to change the first. */
 @Component({
   selector: 'quantity-row',
-  imports: [IonIcon],
+  imports: [IonIcon, LabelledValueComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let product = this.product();
     <button type="button" [attr.aria-label]="'Edit ' + product.CatalogNumber" (click)="editButtonClick.emit()">
-      <span class="figures">
-        <span>Min Qty: {{ product.MinimumQty }}</span>
-        <span>Max Qty: {{ product.MaximumQty }}</span>
+      <span class="labelled-values">
+        <labelled-value label="Min Qty:" [value]="product.MinimumQty" />
+        <labelled-value label="Max Qty:" [value]="product.MaximumQty" />
         @if (!hidden()?.HideQtyOrdered && (product.QtyOrdered ?? null) !== null) {
-          <span>Qty Ordered: {{ product.QtyOrdered }}</span>
+          <labelled-value label="Qty Ordered:" [value]="product.QtyOrdered" />
         }
       </span>
       <ion-icon name="zuv-edit" aria-hidden="true" />
@@ -30,19 +31,14 @@ import type { VmiProduct } from '../../stock-work/work-records';
       gap: 12px;
       width: 100%;
       min-height: 48px;
-      margin-top: 8px;
       padding: 6px 12px;
       border: 0;
       border-radius: 8px;
       background: var(--zuv-band);
-      font-size: 14px;
       text-align: left;
     }
-    .figures {
-      display: flex;
+    .labelled-values {
       flex: 1;
-      flex-wrap: wrap;
-      gap: 2px 16px;
     }
     ion-icon {
       color: var(--zuv-theme);

@@ -30,9 +30,10 @@ import { QuantityRowComponent } from './quantity-row.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <list-page
+      wide
       headerText="VMI Product Catalog"
       [list]="catalog"
-      [resultCount]="catalog.rows().length || (catalog.isComplete() ? 0 : undefined)"
+      [resultCount]="catalog.rows().length"
       (filterButtonClick)="openFilterModal()"
     >
       <action-list-item
@@ -40,7 +41,7 @@ import { QuantityRowComponent } from './quantity-row.component';
         title="Request New VMI Product"
         (itemClicked)="goToRequestVmiProductPage()"
       />
-      <long-list things="Products" [list]="catalog">
+      <long-list twoColumns things="Products" [list]="catalog">
         <vmi-product
           *listRow="let product of catalog.rows()"
           leadsOn

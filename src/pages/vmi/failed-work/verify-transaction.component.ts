@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
+import { LabelledValueComponent } from '../../../components/labelled-value/labelled-value.component';
 import { ValueDisplayPipe } from '../../../components/value-display.pipe';
 import { DataUtil } from '../../../services/data-util';
 import type { TransactionTool } from '../../stock-work/work-records';
@@ -7,25 +8,31 @@ import type { TransactionTool } from '../../stock-work/work-records';
 /** A tool of a transaction, with its picture and the dates that matter to the kind of transaction. */
 @Component({
   selector: 'verify-transaction',
-  imports: [IonIcon, ValueDisplayPipe],
+  imports: [IonIcon, LabelledValueComponent, ValueDisplayPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let tool = this.tool();
+    @let day = 'M/dd/yyyy';
     <div class="picture">
-      <ion-icon name="zuv-job-info" aria-hidden="true" />
+      <ion-icon name="zuv-tool" aria-hidden="true" />
       @if (picture(); as address) {
         <img #image (error)="image.hidden = true" [src]="address" alt="" width="72" height="72" />
       }
     </div>
-    <div class="texts">
-      <strong>Asset: {{ tool.assetNumber }}</strong>
-      @if (displayReturnDate()) {
-        <p>Estimate Return Date {{ tool.estimatedReturnDate | valueDisplay: 'date' : 'M/dd/yyyy' }}</p>
-      }
-      @if (displayServiceDates()) {
-        <p>Last Service Date {{ tool.lastServiceDate | valueDisplay: 'date' : 'M/dd/yyyy' }}</p>
-        <p>Maintenance Due Date {{ tool.maintenanceDueDate | valueDisplay: 'date' : 'M/dd/yyyy' }}</p>
-      }
+    <div>
+      <strong class="name">Asset: {{ tool.assetNumber }}</strong>
+      <div class="labelled-values">
+        @if (displayReturnDate()) {
+          <labelled-value
+            label="Estimate Return Date"
+            [value]="tool.estimatedReturnDate | valueDisplay: 'date' : day"
+          />
+        }
+        @if (displayServiceDates()) {
+          <labelled-value label="Last Service Date" [value]="tool.lastServiceDate | valueDisplay: 'date' : day" />
+          <labelled-value label="Maintenance Due Date" [value]="tool.maintenanceDueDate | valueDisplay: 'date' : day" />
+        }
+      </div>
     </div>
   `,
   styleUrl: '../order-line.scss',

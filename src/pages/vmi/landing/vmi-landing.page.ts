@@ -42,7 +42,7 @@ export class VmiLandingPage {
     const counted = (label: string, { length }: readonly unknown[]) => (length ? `${label} (${length})` : label);
     const order: MenuButtonConfig = {
       label: 'Place New Order',
-      icon: 'zuv-lightbulb',
+      icon: 'zuv-place-order',
       isOfflineEnabled: true,
       destination: () =>
         this.follow(this.stack.open('VmiPlaceOrderMenuPage', { account: this.account(), vmiAccount: vmiAccount! })),
@@ -50,7 +50,7 @@ export class VmiLandingPage {
     return [
       {
         label: 'VMI Product Catalog',
-        icon: 'zuv-cubes',
+        icon: 'zuv-list',
         destination: () => this.stack.open('VmiProductCatalogPage', { account: this.account(), vmiAccount }),
       },
       ...(orderTypesFor(vmiAccount).length ? [order] : []),
@@ -62,12 +62,12 @@ export class VmiLandingPage {
       },
       {
         label: 'VMI Order History (Replenishment)',
-        icon: 'zuv-reports',
+        icon: 'zuv-history',
         destination: () => this.stack.open('OrderListPage', { vmiLock: true }),
       },
       {
         label: 'Reports',
-        icon: 'zuv-table',
+        icon: 'zuv-chart-bar',
         destination: () => this.stack.open('VmiReportsMenuPage', { account: this.account(), vmiAccount }),
       },
       {

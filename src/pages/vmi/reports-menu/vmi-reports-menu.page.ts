@@ -31,10 +31,10 @@ export class VmiReportsMenuPage {
   private readonly stack = injectPageStack();
 
   protected readonly buttons: MenuButtonConfig[] = [
-    { label: 'Scan In/Out', icon: 'zuv-barcode', destination: () => this.show('scans') },
-    { label: 'Transaction History', icon: 'zuv-reports', destination: () => this.show('transactions') },
+    { label: 'Scan In/Out', icon: 'zuv-stock-moves', destination: () => this.show('scans') },
+    { label: 'Transaction History', icon: 'zuv-history', destination: () => this.show('transactions') },
     { label: 'Inventory History', icon: 'zuv-vmi', destination: () => this.show('inventory') },
-    { label: 'Product Usage', icon: 'zuv-chart-bar', destination: () => this.show('usage') },
+    { label: 'Product Usage', icon: 'zuv-usage', destination: () => this.show('usage') },
   ];
 
   ionViewDidEnter(): void {

@@ -12,20 +12,25 @@ import { VerifyProductComponent } from './verify-product.component';
   imports: [LabelInfoItemComponent, PageHeaderComponent, VerifyProductComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <page-header isMidPageHeader headerText="VMI Order Items" />
-    @for (line of products(); track line) {
-      <verify-product [product]="line" [displayBinLocation]="hasBins()" />
-    }
-    <ng-content />
-    <page-header isMidPageHeader headerText="Payment Information" />
-    <label-info-item label="Payment Type" value="On Account" />
-    <page-header isMidPageHeader headerText="Order Information" />
-    <label-info-item label="Account Name" [value]="account()?.accountName" />
-    <label-info-item label="Account Number" [value]="account()?.accountNumberForDisplay" />
-    <label-info-item label="Ordered By" [value]="orderedBy" />
-    <label-info-item label="Email Address" [value]="user.Email" />
-    <ng-content select="[more]" />
+    <section>
+      <page-header isMidPageHeader headerText="VMI Order Items" />
+      @for (line of products(); track line) {
+        <verify-product [product]="line" [displayBinLocation]="hasBins()" />
+      }
+      <ng-content />
+    </section>
+    <section>
+      <page-header isMidPageHeader headerText="Payment Information" />
+      <label-info-item label="Payment Type" value="On Account" />
+      <page-header isMidPageHeader headerText="Order Information" />
+      <label-info-item label="Account Name" [value]="account()?.accountName" />
+      <label-info-item label="Account Number" [value]="account()?.accountNumberForDisplay" />
+      <label-info-item label="Ordered By" [value]="orderedBy" />
+      <label-info-item label="Email Address" [value]="user.Email" />
+      <ng-content select="[more]" />
+    </section>
   `,
+  host: { class: 'wide side-by-side' },
 })
 export class OrderDetailsComponent {
   readonly products = input.required<readonly VmiOrderLine[]>();

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input } from '@angular/core';
 import { AmountPipe } from '../../../components/amount.pipe';
+import { LabelledValueComponent } from '../../../components/labelled-value/labelled-value.component';
 import { priceUnitText } from '../../../models/amount';
 import { VmiProductComponent } from '../vmi-product.component';
 import { adjustmentNames, extendedPrice } from '../../stock-work/work-records';
@@ -8,33 +9,29 @@ import type { VmiOrderLine } from '../../stock-work/work-records';
 /** A line of an order, as it will be or was submitted. */
 @Component({
   selector: 'verify-product',
-  imports: [AmountPipe, VmiProductComponent],
+  imports: [AmountPipe, LabelledValueComponent, VmiProductComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let line = product();
     <vmi-product [product]="line" [displayBinLocation]="displayBinLocation()">
-      @if (line.lineNotes) {
-        <span class="detail">Line Notes: {{ line.lineNotes }}</span>
-      }
-      @if (line.AdjustmentType; as type) {
-        <span class="detail">Adjustment: {{ adjustmentNames[type] }}</span>
-      }
-      @if (line.Price && line.PriceUOM) {
-        <span class="detail">Unit Price: {{ line.Price | amount }} {{ unit() }}</span>
-      }
-      <div class="sum">
-        <span>Qty: {{ line.QtyOrdered }}</span>
-        <strong>{{ price() | amount }}</strong>
+      <div class="labelled-values">
+        @if (line.lineNotes) {
+          <labelled-value label="Line Notes:" [value]="line.lineNotes" />
+        }
+        @if (line.AdjustmentType; as type) {
+          <labelled-value label="Adjustment:" [value]="adjustmentNames[type]" />
+        }
+        @if (line.Price && line.PriceUOM) {
+          <labelled-value label="Unit Price:" [value]="(line.Price | amount) + ' ' + unit()" />
+        }
+      </div>
+      <div class="amounts">
+        <span
+          >Qty: <strong>{{ line.QtyOrdered }}</strong></span
+        >
+        <strong class="price">{{ price() | amount }}</strong>
       </div>
     </vmi-product>
-  `,
-  styles: `
-    .sum {
-      display: flex;
-      justify-content: space-between;
-      margin-top: 6px;
-      font-variant-numeric: tabular-nums;
-    }
   `,
 })
 export class VerifyProductComponent {

@@ -1,0 +1,36 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+
+/** A value with its label before it, in a row of many: the label steps back, and "--" is barely seen. */
+@Component({
+  selector: 'labelled-value',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `<span>{{ label() }}</span
+    >&ngsp;<b>{{ value() }}</b>`,
+  styles: `
+    :host {
+      color: var(--zuv-muted);
+      font-size: 13px;
+      line-height: 1.45;
+      overflow-wrap: anywhere;
+    }
+    b {
+      color: var(--zuv-text);
+      font-size: 14px;
+      font-weight: var(--value-weight, 400);
+      white-space: pre-line;
+    }
+    :host(.missing) {
+      color: var(--zuv-faint);
+
+      b {
+        color: inherit;
+        font-weight: 400;
+      }
+    }
+  `,
+  host: { '[class.missing]': "value() === '--'" },
+})
+export class LabelledValueComponent {
+  readonly label = input.required<string>();
+  readonly value = input.required<unknown>();
+}
