@@ -6,6 +6,8 @@ const config: CapacitorConfig = {
   webDir: 'dist',
   // A log of the calls to the device would hold access tokens and card data.
   loggingBehavior: 'none',
+  // For weak eyes. No field is smaller than 16 px, so nothing jumps when one is focused.
+  zoomEnabled: true,
   plugins: {
     // The organisation and the search service are called past the web view, whose origin they don't know.
     CapacitorHttp: { enabled: true },

@@ -12,7 +12,7 @@ import { injectPageStack } from '../../services/page-stack';
       <ion-toolbar>
         <ion-buttons slot="start">
           <ion-button aria-label="Close" (click)="stack.goBack('modal')">
-            <ion-icon slot="icon-only" name="zuv-close" />
+            <ion-icon slot="icon-only" name="zuv-close" aria-hidden="true" />
           </ion-button>
         </ion-buttons>
         <ion-title>{{ headerText() }}</ion-title>
@@ -35,8 +35,11 @@ import { injectPageStack } from '../../services/page-stack';
       padding: 0 12px;
       font-size: 16px;
       font-weight: 600;
+      line-height: 1.2;
       letter-spacing: 0;
       text-align: center;
+      text-wrap: balance;
+      white-space: normal;
     }
     [slot='end'] {
       min-width: 44px;

@@ -30,6 +30,8 @@ import { IonButton } from '@ionic/angular';
       height: 44px;
       min-height: 0;
       margin: 0;
+      --padding-start: 8px;
+      --padding-end: 8px;
     }
   `,
   host: { '[class.inline]': 'inline()' },

@@ -54,7 +54,7 @@ const PAGE = 25;
             : 'No Tools Found'
         "
       >
-        <button type="button" class="row" *listRow="let tool of tools.rows()" (click)="openToolDetails(tool)">
+        <button type="button" class="row roomy" *listRow="let tool of tools.rows()" (click)="openToolDetails(tool)">
           <tool-summary class="text" [tool]="tool" />
           <span class="end">
             <span class="status" [class.good]="tool.isActive" [class.error]="!tool.isActive">
@@ -69,6 +69,14 @@ const PAGE = 25;
       </long-list>
     </list-page>
     <ion-footer><page-button label="Add Tool" (buttonClick)="addTool()" /></ion-footer>
+  `,
+  styles: `
+    @media (max-width: 599px) {
+      .row > .end {
+        justify-content: flex-start;
+        padding-left: 68px; /* below the texts */
+      }
+    }
   `,
 })
 export class VmiToolCatalogDetailPage implements OnInit {

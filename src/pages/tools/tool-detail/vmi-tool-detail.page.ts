@@ -27,7 +27,7 @@ import { ToolSummaryComponent } from '../tool-summary.component';
       <page-header headerText="Tool Details" />
       <div class="row">
         <tool-summary class="text" [tool]="tool" />
-        <span class="end">
+        <span class="side">
           <button type="button" aria-label="Edit tool" (click)="editButtonClicked()">
             <ion-icon name="zuv-edit" aria-hidden="true" />
           </button>
@@ -41,6 +41,12 @@ import { ToolSummaryComponent } from '../tool-summary.component';
     </ion-content>
   `,
   styles: `
+    .side {
+      display: grid;
+      flex: none;
+      justify-items: end;
+      gap: 4px;
+    }
     button {
       display: grid;
       place-items: center;

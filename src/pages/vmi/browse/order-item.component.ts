@@ -100,7 +100,7 @@ import type { BrowsedLines, LineChange } from './browsed-lines';
     select {
       flex: 1;
       width: auto;
-      min-width: 102px;
+      min-width: 112px;
     }
   `,
 })

@@ -16,6 +16,7 @@ import { BrowsingOfflineComponent } from '../../../components/browsing-offline.c
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { HeaderWarningComponent } from '../../../components/header-warning/header-warning.component';
+import { LabelledValueComponent } from '../../../components/labelled-value/labelled-value.component';
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
 import { NumericInputDirective } from '../../../components/numeric-input.directive';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -81,6 +82,7 @@ const texts: Record<
     IonContent,
     IonFooter,
     IonIcon,
+    LabelledValueComponent,
     NumberSelectorComponent,
     NumericInputDirective,
     PageButtonComponent,
