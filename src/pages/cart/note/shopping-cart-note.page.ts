@@ -15,6 +15,7 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import type { LsiCartLine } from '../../../models/cart';
 import { CartRequests } from '../cart-requests';
 import { logFault } from '../../../services/backend-error';
+import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
@@ -90,7 +91,7 @@ export class ShoppingCartNotePage {
       await this.requests.saveCartLineNote(note, this.lsiCartLine().cartLine.Id);
     } catch (error) {
       logFault(error);
-      await this.messages.toast({ message: 'Your note could not be saved. Please try again.' });
+      await this.messages.toast({ message: failureText(error, 'Your note could not be saved. Please try again.') });
       this.isSaving.set(false);
       return;
     }
