@@ -244,6 +244,7 @@ export class Outbox {
     const { FirstName, LastName } = this.generalData.getUser();
     for (;;) {
       await new Promise((passed) => setTimeout(passed, SETTLING_TIME));
+      if (!this.requests.isReadyFor(work)) return { is: 'waits', isInDoubt: true };
       const isCertain = Date.now() >= lostAt + LATEST_ARRIVAL;
       let traces: Trace[];
       try {
