@@ -1,6 +1,7 @@
 import { Refusal } from './errors';
 import { seesList } from './lists';
 import type { Org } from './org';
+import type { permissionNames } from './records';
 import type { AnyRow, Row } from './store';
 import { roleOf } from './users';
 
@@ -102,6 +103,13 @@ export function belongs({ org, user }: Caller, object: string, row: AnyRow): boo
   if (owner) return mine.includes(row[owner] as string);
   const parent = org.store.refer(row[parents.find((field) => row[field]) ?? '']);
   return !!parent && belongs({ org, user }, parent.object, parent.row);
+}
+
+/** Refuses what the user's administrator has hidden. */
+export function demand({ org, user }: Caller, permission: (typeof permissionNames)[number]): void {
+  const [permissions] = org.store.find('Portal_Permissions__c', (each) => each.User__c === user.Id);
+  if (!permissions?.[permission])
+    throw new Refusal(403, 'INSUFFICIENT_ACCESS', 'Your administrator has not given you access to this');
 }
 
 /** The accounts a user may act for: all of the customer's, or those given one by one. */

@@ -552,7 +552,7 @@ describe('services', () => {
       const admin = await signedIn();
       const Contact = {
         ...{ Email: 'Nia@tarnwick.example', FirstName: 'Nia', LastName: 'Brook', Active__c: true },
-        ...{ Place_Orders__c: true, Hide_Jobs__c: true, Share_Catalog__c: false, Access_Accounts__c: false },
+        ...{ Place_Orders__c: true, Hide_Jobs__c: true, Hide_Invoice__c: true, Share_Catalog__c: false, Access_Accounts__c: false },
         Approval_Amount__c: '1500',
       };
       const [account] = await admin.ask('GetAccountsForSearch', { selectedAccounts: [] });
@@ -577,6 +577,7 @@ describe('services', () => {
         },
         user: { Contact: { Approval_Amount__c: 1500 } },
       });
+      expect(await nia.ask('OrderStatusList')).toBe(403);
       expect(await nia.ask('PermissibleAccounts', { filterInactive: false })).toHaveLength(1);
       expect(await nia.ask('MyListTree')).toMatchObject([{ Id: list.identifier }]);
 

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { number, oneOf, optional, own, record, text } from '../checks';
+import { demand, number, oneOf, optional, own, record, text } from '../checks';
 import type { Check } from '../checks';
 import { Refusal } from '../errors';
 import type { Org } from '../org';
@@ -61,7 +61,8 @@ export default function (_app: FastifyInstance, org: Org): void {
   apex.post(
     '/Mobile/DiscussionList',
     { pageNumber: number, pageSize: number, sortBy: oneOf('LastModifiedDate'), sortDir: oneOf('ASC', 'DESC') },
-    ({ contact, body }) => {
+    ({ user, contact, body }) => {
+      demand({ org, user }, 'allowDiscussions');
       const { pageNumber, pageSize, sortDir } = body;
       const sign = sortDir === 'ASC' ? 1 : -1;
       const discussions = org.store

@@ -1,6 +1,6 @@
 import { format, subDays } from 'date-fns';
 import type { FastifyInstance } from 'fastify';
-import { list, number, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
+import { demand, list, number, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
 import type { Caller, Check } from '../checks';
 import { distinct, isBetween, matches } from '../filters';
 import { itemSources } from '../lists';
@@ -156,6 +156,7 @@ export default function (app: FastifyInstance, org: Org): void {
       pageNumber: number,
     },
     ({ user, body }) => {
+      demand({ org, user }, 'showJobs');
       const { store } = org;
       const accounts = new Set(permissibleAccounts(org, user).map(({ Id }) => Id));
       const all = store.find('Job__c', (job) => accounts.has(job.PC_Customer_Account__c));

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { activeCart, addLine, cents, linesOf, productLine, recount } from '../carts';
-import { flag, isEmail, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
+import { demand, flag, isEmail, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
 import type { Caller, Check, Checked } from '../checks';
 import { Refusal } from '../errors';
 import { distinct } from '../filters';
@@ -156,16 +156,22 @@ export default function (app: FastifyInstance, org: Org): void {
   apex.post(
     '/Mobile/OrderListQuery',
     { ...orderFilter, placedByFilter: optional(text), customerId: record('Account') },
-    ({ user, body }) => ({
-      ...orderQueries(
-        permissibleAccounts(org, user).filter((account) => account.Customer__c === body.customerId.Id),
-        body,
-      ),
-      placedByFilterOptions: distinct(visibleWebOrders(org, user).map((order) => nameOf(org.store, order.CreatedById))),
-    }),
+    ({ user, body }) => {
+      demand({ org, user }, 'showOrdersAndInvoices');
+      return {
+        ...orderQueries(
+          permissibleAccounts(org, user).filter((account) => account.Customer__c === body.customerId.Id),
+          body,
+        ),
+        placedByFilterOptions: distinct(
+          visibleWebOrders(org, user).map((order) => nameOf(org.store, order.CreatedById)),
+        ),
+      };
+    },
   );
 
   apex.post('/Mobile/OrderStatusList', {}, ({ user }) => {
+    demand({ org, user }, 'showOrdersAndInvoices');
     const accounts = new Set(permissibleAccounts(org, user).map(({ Id }) => Id));
     return distinct([
       ...visibleWebOrders(org, user).map((order) => order.Display_Status__c),

@@ -1,14 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import { cents } from '../carts';
-import { flag, number, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
+import { demand, flag, number, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
 import type { Caller, Check } from '../checks';
 import { Refusal } from '../errors';
 import { isBetween, matches } from '../filters';
 import { messagePage } from '../login-page';
 import type { Org } from '../org';
 import { pdf } from '../pdf';
-import type { permissionNames } from '../records';
 import { seedReceivables } from '../seed/receivables';
 import type { Row, Store } from '../store';
 import { day } from './orders';
@@ -96,7 +95,7 @@ export default function (app: FastifyInstance, org: Org): void {
       invoiceDateFinish: optional(day),
     },
     ({ user, body }) => {
-      demand(org, user, 'showOrdersAndInvoices');
+      demand({ org, user }, 'showOrdersAndInvoices');
       const invoices = org.store
         .find('Sales_Order__c', (order) => isBilled(order))
         .filter((order) => !body.approvedFilter || order.Is_Approved__c === (body.approvedFilter === 'approved'))
@@ -128,7 +127,7 @@ export default function (app: FastifyInstance, org: Org): void {
       memoJobNameFilter: optional(text),
     },
     ({ user, body }) => {
-      demand(org, user, 'showCreditMemos');
+      demand({ org, user }, 'showCreditMemos');
       const sells = sellers('Credit_Memo_Line__c', 'Credit_Memo__c', body.memoCatalogNumberFilter);
       return pageOf({ org, user }, org.store.find('Credit_Memo__c'), sells, body, {
         number: body.memoFilter,
@@ -145,7 +144,7 @@ export default function (app: FastifyInstance, org: Org): void {
     '/Mobile/CreditMemoDetail',
     { creditMemoId: own('Credit_Memo__c'), showOrdersAndInvoices: flag },
     ({ user, body: { creditMemoId: memo, showOrdersAndInvoices } }) => {
-      demand(org, user, 'showCreditMemos');
+      demand({ org, user }, 'showCreditMemos');
       const { store } = org;
       const account = store.get('PC_Customer_Account__c', memo.PC_Customer_Account__c)!;
       const lines = store.find('Credit_Memo_Line__c', (line) => line.Credit_Memo__c === memo.Id);
@@ -176,7 +175,7 @@ export default function (app: FastifyInstance, org: Org): void {
       pageNumber: number,
     },
     ({ user, body }) => {
-      demand(org, user, 'showStatements');
+      demand({ org, user }, 'showStatements');
       const accounts = new Map(permissibleAccounts(org, user).map((account) => [account.Id, account]));
       const sign = body.sortDir === 'ASC' ? 1 : -1;
       const sortText = (statement: Row<'Customer_Statement__c'>) => {
@@ -214,7 +213,7 @@ export default function (app: FastifyInstance, org: Org): void {
   const tickets = new Map<string, string>();
 
   apex.post('/Mobile/Billtrust', { websiteId: record('Website__c') }, ({ user, origin }) => {
-    demand(org, user, 'allowBilltrustSso');
+    demand({ org, user }, 'allowBilltrustSso');
     const ticket = randomUUID();
     tickets.set(ticket, user.Name);
     return `${origin}/invoice-payments?sessionId=${ticket}`;
@@ -286,12 +285,6 @@ function pageOf(
 /** Users type amounts as they like: "$1,250" is 1250. What is no amount finds nothing. */
 function amount(typed: string | undefined, none: number): number {
   return typed?.trim() ? Number(typed.replace(/[$,\s]/g, '')) : none;
-}
-
-function demand(org: Org, user: Row<'User'>, permission: (typeof permissionNames)[number]): void {
-  const [permissions] = org.store.find('Portal_Permissions__c', (each) => each.User__c === user.Id);
-  if (!permissions?.[permission])
-    throw new Refusal(403, 'INSUFFICIENT_ACCESS', 'Your administrator has not given you access to this');
 }
 
 export function isBilled(order: Row<'Sales_Order__c'>): boolean {

@@ -1,7 +1,19 @@
 import type { FastifyInstance } from 'fastify';
 import { format } from 'date-fns';
 import { cents, shippingOptions } from '../carts';
-import { filled, flag, isEmail, number, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
+import {
+  demand,
+  filled,
+  flag,
+  isEmail,
+  number,
+  oneOf,
+  optional,
+  own,
+  permissibleAccounts,
+  record,
+  text,
+} from '../checks';
 import type { Check, Checked } from '../checks';
 import { Refusal } from '../errors';
 import type { Org } from '../org';
@@ -231,12 +243,11 @@ export default function (_app: FastifyInstance, org: Org): void {
     },
   );
 
-  apex.post('/Mobile/RepairOrderListQuery', orderFilter, ({ user, body }) => ({
-    webOrderQuery: orderQueries(permissibleAccounts(org, user), body).webOrderQuery.replace(
-      ' WHERE ',
-      ` WHERE ${REPAIR_ORDERS} AND `,
-    ),
-  }));
+  apex.post('/Mobile/RepairOrderListQuery', orderFilter, ({ user, body }) => {
+    demand({ org, user }, 'showOrdersAndInvoices');
+    const { webOrderQuery } = orderQueries(permissibleAccounts(org, user), body);
+    return { webOrderQuery: webOrderQuery.replace(' WHERE ', ` WHERE ${REPAIR_ORDERS} AND `) };
+  });
 }
 
 const taxOn = (subtotal: number) => cents(subtotal * TAX_RATE);

@@ -8,8 +8,8 @@ import { BackendClient } from '../../services/backend-client';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
+import { offeredTitles, tabChoice } from '../tabs/tab-choice';
 import { TabsUtil } from '../tabs/tabs-util';
-import { offeredTitles, storedChoice } from './tab-choice';
 
 /** Lets the user choose the three tabs between Home and More. */
 @Component({
@@ -35,13 +35,16 @@ export class TabBarConfigPage {
 
   private readonly tabsUtil = inject(TabsUtil);
 
-  private readonly titles = this.tabsUtil.builtOptions.map((option) => option.title);
-  protected readonly displayProductBuilderControl = this.tabsUtil.showsBuilder(this.generalData.getPermissions());
+  private readonly permissions = this.generalData.getPermissions();
+  private readonly titles = this.tabsUtil.getPermissiblePages(this.permissions).map(({ title }) => title);
+  protected readonly displayProductBuilderControl = this.tabsUtil.showsBuilder(this.permissions);
   protected readonly labels = this.displayProductBuilderControl
     ? ['Second Tab', 'Fourth Tab', 'Fifth Tab']
     : ['Second Tab', 'Third Tab', 'Fourth Tab'];
 
-  protected readonly newTabs = signal(storedChoice(this.generalData.getContact(), this.titles));
+  protected readonly newTabs = signal(
+    tabChoice(this.generalData.getContact(), this.tabsUtil.customTabTitles(this.permissions)),
+  );
   protected readonly options = computed(() =>
     this.newTabs().map((_, place) => offeredTitles(this.titles, this.newTabs(), place)),
   );

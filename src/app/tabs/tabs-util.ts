@@ -4,7 +4,8 @@ import { TabOption } from '../../models/tab-option';
 import { GeneralDataService } from '../../services/general-data.service';
 import { DeviceUtil } from '../../services/device-util';
 import { PageCode } from '../../services/page-code';
-import { builder, defaultTabs, getPageWrapperFromTabTitle, tabOptions } from './tab-options';
+import { shownTitles } from './tab-choice';
+import { builder, getPageWrapperFromTabTitle, tabOptions } from './tab-options';
 import type { Tab } from './tab-options';
 
 /** The permission that an option needs; one that is not listed is open to everyone. */
@@ -20,9 +21,6 @@ const neededPermission: Record<string, Permission> = {
   [TabOption.VMI]: 'isVmiEnabled',
 };
 
-/** The options that do nothing at all for a user without the permission. */
-const useless: string[] = [TabOption.VMI, TabOption.PayMyInvoices];
-
 /** Which options the user has, and which of them stand on the tab bar. */
 @Injectable({ providedIn: 'root' })
 export class TabsUtil {
@@ -31,7 +29,7 @@ export class TabsUtil {
   private readonly device = inject(DeviceUtil);
 
   /** The options whose feature exists; one has no page, but leads out of the application. */
-  readonly builtOptions = tabOptions.filter(
+  private readonly builtOptions = tabOptions.filter(
     (option) => option.title === TabOption.PayMyInvoices || this.code.has(option.page),
   );
 
@@ -43,16 +41,10 @@ export class TabsUtil {
     });
   }
 
-  /** The titles of the three tabs that the user chose; the default ones unless all three can be shown. */
+  /** The titles of the three tabs that the user chose, or may see in their place. */
   customTabTitles(permissions: Permissions): string[] {
-    const contact = this.generalData.getContact();
-    const chosen = [contact.Mobile_Tab_1__c, contact.Mobile_Tab_2__c, contact.Mobile_Tab_3__c].filter(
-      (title): title is string =>
-        !!title &&
-        this.builtOptions.some((option) => option.title === title) &&
-        (!useless.includes(title) || this.getPermissiblePages(permissions).some((option) => option.title === title)),
-    );
-    return chosen.length < 3 ? defaultTabs : chosen;
+    const titles = this.getPermissiblePages(permissions).map(({ title }) => title);
+    return shownTitles(this.generalData.getContact(), titles);
   }
 
   customTabs(permissions: Permissions): Tab[] {
