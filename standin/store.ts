@@ -46,7 +46,7 @@ export class Store {
   insert<N extends string>(object: N, fields: Fields<N> & Partial<System>): Row<N> {
     const table = this.tableOrNew(object);
     const now = timestamp();
-    const row: AnyRow = { CreatedDate: now, LastModifiedDate: now, ...fields, Id: fields.Id ?? this.newId(table) };
+    const row = { CreatedDate: now, LastModifiedDate: now, ...trimmed(fields), Id: fields.Id ?? this.newId(table) };
     this.keep(table, row);
     return row as Row<N>;
   }
@@ -55,7 +55,7 @@ export class Store {
     const table = this.tableOrNew(object);
     const old = table.rows.get(id);
     if (!old) throw new Error(`No ${object} ${id}`);
-    const row: AnyRow = { ...old, ...changes, LastModifiedDate: timestamp() };
+    const row: AnyRow = { ...old, ...trimmed(changes), LastModifiedDate: timestamp() };
     this.keep(table, row);
     return row as Row<N>;
   }
@@ -149,6 +149,15 @@ export class Store {
   private newId(table: Table): string {
     return withCheckLetters(`${table.prefix}5e${String(++this.count).padStart(10, '0')}`);
   }
+}
+
+/** The organisation keeps no blanks around a text. */
+function trimmed(fields: object): Record<string, unknown> {
+  const entries = Object.entries(fields).map(([name, value]) => [
+    name,
+    typeof value === 'string' ? value.trim() : value,
+  ]);
+  return Object.fromEntries(entries);
 }
 
 /** The last three of an id's 18 characters tell which of the first 15 are capitals. */

@@ -14,7 +14,7 @@ const form = {};
 beforeEach(() => {
   vi.useFakeTimers();
   apex.mockReset().mockResolvedValue('d9');
-  query.mockReset().mockResolvedValue({ records: [{ Id: 'old' }] });
+  query.mockReset().mockResolvedValue({ records: [{ Id: 'old', Discussion_Name__c: 'Lift' }] });
   const generalData = {
     getContact: () => ({ AccountId: 'a' }),
     getWebsite: () => ({ Id: 'w' }),
@@ -43,14 +43,28 @@ it.each<[RelatedKind | undefined, object]>([
 
 it('starts a discussion once, though it is there only when the user tries again', async () => {
   apex.mockRejectedValue(new BackendError(0, ''));
-  const first = expect(requests.createNewDiscussion(form, 'Lift')).rejects.toThrow();
+  const first = expect(requests.createNewDiscussion(form, 'Lift ')).rejects.toThrow();
   await vi.advanceTimersByTimeAsync(2000);
   await first;
-  query.mockResolvedValue({ records: [{ Id: 'old' }, { Id: 'new' }] });
+  const ids = ['other', 'new', 'old'];
+  const names = ['Crane', 'Lift', 'Lift'];
+  query.mockResolvedValue({ records: ids.map((Id, at) => ({ Id, Discussion_Name__c: names[at] })) });
   const second = requests.createNewDiscussion(form, 'Lift');
   await vi.runAllTimersAsync();
   expect(await second).toBe('new');
   expect(apex).toHaveBeenCalledTimes(1);
+});
+
+it('adds a comment once, though the organisation has cut the blank behind it', async () => {
+  const postItems: object[] = [];
+  apex.mockImplementation(async (_method, path) => {
+    if (path !== '/Mobile/Discussion/Post/Add') return { postItems: [...postItems] };
+    postItems.push({ userIds: ['me'], comment: 'On site' });
+    throw new BackendError(0, '');
+  });
+  const adding = requests.addDiscussionPost('d', 'On site ', [], () => undefined);
+  await vi.runAllTimersAsync();
+  await adding;
 });
 
 it("knows the user's own posts", async () => {

@@ -71,7 +71,7 @@ export class DiscussionRequests {
     };
     const id = await this.changes.make({
       about: 'new discussion',
-      content: body,
+      content: { ...body, discussionName: discussionName.trim() },
       before: () => this.findDiscussions(discussionName),
       send: () => this.post<string>('/Mobile/Discussion/New', body),
       find: async (before) => (await this.findDiscussions(discussionName)).find((each) => !before.includes(each)),
@@ -94,7 +94,8 @@ export class DiscussionRequests {
       about: `name of discussion ${discussionId}`,
       content: name,
       send: () => this.post('/Mobile/Discussion/Name', { discussionId, name }),
-      find: async () => (await this.getDiscussionDetail(discussionId)).discussionName === name || undefined,
+      find: async () =>
+        (await this.getDiscussionDetail(discussionId)).discussionName?.trim() === name.trim() || undefined,
       late: this.tellChanged,
     });
     this.tellChanged();
@@ -108,11 +109,11 @@ export class DiscussionRequests {
     late: () => unknown,
   ): Promise<void> {
     const count = (all: readonly DiscussionPost[]) =>
-      all.filter((post) => post.self && post.comment === comment).length;
+      all.filter((post) => post.self && post.comment.trim() === comment.trim()).length;
     const countNow = async () => count((await this.getDiscussionDetail(discussionId)).posts);
     await this.changes.make<unknown, number>({
       about: `posts of discussion ${discussionId}`,
-      content: [comment, count(posts)],
+      content: [comment.trim(), count(posts)],
       before: countNow,
       send: () => this.post('/Mobile/Discussion/Post/Add', { discussionId, comment }),
       find: async (before) => (await countNow()) > before || undefined,
@@ -150,14 +151,14 @@ export class DiscussionRequests {
 
   private readonly tellChanged = () => this.events.publish('discussion:changed');
 
-  /** The ids of the user's discussions with this name, the oldest first. */
+  /** The ids of the user's latest discussions with this name: the organisation keeps no blanks around it. */
   private async findDiscussions(name: string): Promise<string[]> {
-    const { records } = await this.backend.query<{ Id: string }>(
-      `SELECT Id FROM Discussion__c WHERE Is_Saved__c = TRUE` +
+    const { records } = await this.backend.query<{ Id: string; Discussion_Name__c: string }>(
+      `SELECT Id, Discussion_Name__c FROM Discussion__c WHERE Is_Saved__c = TRUE` +
         ` AND CreatedById = ${quoted(this.generalData.getUser().Id)}` +
-        ` AND Discussion_Name__c = ${quoted(name)} ORDER BY CreatedDate`,
+        ' ORDER BY CreatedDate DESC LIMIT 200',
     );
-    return records.map(({ Id }) => Id);
+    return records.filter((each) => each.Discussion_Name__c.trim() === name.trim()).map(({ Id }) => Id);
   }
 
   private post<Reply>(path: string, body: object): Promise<Reply> {

@@ -98,7 +98,7 @@ export class RepairRequests {
       this.getPendingRepairQuoteList(1, {
         sortDir: 'DESC',
         account: details.account,
-        pendingCatalogNumberFilter: details.catalogNumber,
+        pendingCatalogNumberFilter: details.catalogNumber.trim(),
       });
     const nameOf = ({ requestNumber = '' }: RepairQuoteSubmitResult) =>
       `repair request ${requestNumber} for ${details.catalogNumber}`;
