@@ -82,6 +82,7 @@ test('a broken thing is scanned, photographed and asked about once, and its requ
   expect(sent.length).toBe(2);
   expect(sent[1].body).toMatchObject({
     catalogNumber: 'OB2030-B',
+    productId: null, // the scanned product has another number
     additionalEmails: 'yard@site.example,office@site.example',
     filename: expect.stringMatching(/\.jpg$/),
   });

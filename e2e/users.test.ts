@@ -66,6 +66,7 @@ test('an administrator adds a limited user, who then has just what was allowed',
   await tap('Create User');
   await answer('An error has occurred.');
   await tap('Back');
+  await answer('What you have entered will be lost.', 'Yes, Leave');
   await sees('7 item(s)'); // once the user is there, without being asked
   await tap('Back');
   await tap('Logout');

@@ -552,7 +552,13 @@ describe('services', () => {
       const admin = await signedIn();
       const Contact = {
         ...{ Email: 'Nia@tarnwick.example', FirstName: 'Nia', LastName: 'Brook', Active__c: true },
-        ...{ Place_Orders__c: true, Hide_Jobs__c: true, Hide_Invoice__c: true, Share_Catalog__c: false, Access_Accounts__c: false },
+        ...{
+          Place_Orders__c: true,
+          Hide_Jobs__c: true,
+          Hide_Invoice__c: true,
+          Share_Catalog__c: false,
+          Access_Accounts__c: false,
+        },
         Approval_Amount__c: '1500',
       };
       const [account] = await admin.ask('GetAccountsForSearch', { selectedAccounts: [] });

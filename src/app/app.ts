@@ -161,9 +161,8 @@ export class MyApp {
 
   private async resume(): Promise<void> {
     this.push.hold();
-    const online = await this.network.checkOnline().catch(() => false);
-    if (online) await this.login.doLogin(true);
-    else this.signInWhenOnline(true);
+    await this.network.whenReachable();
+    await this.login.doLogin(true);
   }
 
   private async signedInAgain(session: OAuthResult): Promise<void> {

@@ -2,8 +2,8 @@
 const LONGEST_PAUSE = 400;
 const FARTHEST = 30;
 
-/** On the next page of an order, its submission stands where the way there stood: in the footer. */
-const places = 'ion-footer, ion-modal, ion-alert, ion-action-sheet, ion-popover';
+/** A page can lie under the finger before the second tap, and in its footer the submission of what led there. */
+const places = '.ion-page, ion-footer, ion-modal, ion-alert, ion-action-sheet, ion-popover';
 
 /**
  * The second of two quick taps is meant for what the first one hit. Where something has opened or closed under the

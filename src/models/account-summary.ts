@@ -15,8 +15,3 @@ export class AccountSummary {
     this.pcAccountNumber = account['PC_Account_Number__c'];
   }
 }
-
-/** Whether the user could tell the account; others are shown as none. */
-export function isWholeAccount(account?: AccountSummary | null): account is AccountSummary {
-  return !!account?.accountName && !!account.accountNumberForDisplay;
-}

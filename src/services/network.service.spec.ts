@@ -37,7 +37,7 @@ describe('NetworkService', () => {
         { provide: DeviceUtil, useValue: { connectionChanges, isOnline: () => online, isBrowser: () => false } },
         { provide: Theme, useValue: { resetStatusBarColor: vi.fn() } },
         { provide: Messages, useValue: messages },
-        { provide: Modals, useValue: { worksOffline } },
+        { provide: Modals, useValue: { worksOffline, code: { canShowStock: async () => true } } },
       ],
     });
     const topics: Topic[] = [
@@ -107,5 +107,15 @@ describe('NetworkService', () => {
     await signal(false);
     expect(toasts).toEqual(notices);
     expect(heard.includes('goToOfflineLoading')).toBe(hub);
+  });
+
+  it('asks the internet again while the device stays connected', async () => {
+    start();
+    vi.useFakeTimers();
+    vi.spyOn(network, 'checkOnline').mockRejectedValueOnce(new Error()).mockResolvedValue(true);
+    const reachable = network.whenReachable();
+    await vi.advanceTimersByTimeAsync(1000);
+    vi.useRealTimers();
+    await reachable;
   });
 });

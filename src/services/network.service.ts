@@ -11,6 +11,8 @@ import { Settings } from './settings';
 import { Theme } from './theme';
 import { VmiCache } from './vmi-cache';
 
+const LONGEST_PAUSE = 60_000;
+
 /** Follows the connection for the whole application and tells the user and the pages of it. */
 @Injectable({ providedIn: 'root' })
 export class NetworkService {
@@ -43,6 +45,24 @@ export class NetworkService {
     const url = `${this.settings.current.probeUrl}?rand=${Math.floor(Math.random() * 10001)}`;
     const { status } = await CapacitorHttp.get({ url, params: {}, headers: {}, ...deviceTimeout });
     return status >= 200 && status <= 303;
+  }
+
+  /** Settles once the internet answers. A connection that is there may still be waking up: then it asks again. */
+  async whenReachable(): Promise<void> {
+    for (let pause = 1000; !(await this.checkOnline().catch(() => false)); pause = Math.min(2 * pause, LONGEST_PAUSE))
+      await this.nextChance(pause);
+  }
+
+  private nextChance(pause: number): Promise<void> {
+    return new Promise((settle) => {
+      const end = () => {
+        clearTimeout(timer);
+        stopListening();
+        settle();
+      };
+      const timer = this.isOnline() ? setTimeout(end, pause) : undefined;
+      const stopListening = this.events.on('network:online', end);
+    });
   }
 
   private connectionLost(): void {
@@ -115,7 +135,10 @@ export class NetworkService {
   );
 
   private readonly hubAlert = new SingleMessage(async () => {
-    const vmiCached = await this.messages.whileLoading('', () => this.vmiWorksOffline());
+    const vmiCached = await this.messages.whileLoading(
+      '',
+      async () => (await this.vmiWorksOffline()) && this.modals.code.canShowStock(),
+    );
     if (this.isOnline()) return undefined; // the connection came back meanwhile
     const resources = (text: string) => ({
       text,

@@ -1,5 +1,6 @@
 import { Injectable, InjectionToken, Type, computed, inject, signal } from '@angular/core';
 import { logFault } from './backend-error';
+import { DeviceUtil } from './device-util';
 import { Messages } from './messages';
 import type { LinkName, Offered } from './page-names';
 import { Release } from './release';
@@ -24,13 +25,25 @@ export const NOT_LOADED = 'This page could not be loaded.';
 /** A tap that has shown nothing for longer seems to have missed. */
 const PATIENCE = 300;
 
+/** What the pages that work offline show. */
+const offlinePictures = [
+  'vmi/product-manager-hero.svg',
+  'vmi/tool-manager-hero.svg',
+  'ampacityHeader.png',
+  'conduitFillHeader.png',
+  'commodityHeader.png',
+];
+
 /** The table of pages, and the code that comes when a page is first opened. */
 @Injectable({ providedIn: 'root' })
 export class PageCode {
   private readonly table = inject(PAGES);
+  private readonly device = inject(DeviceUtil);
   private readonly messages = inject(Messages);
   private readonly release = inject(Release);
 
+  /** Held, so that the browser keeps them. */
+  private pictures?: HTMLImageElement[];
   private readonly late = signal(0);
   /** The user has tapped something whose code is slow to come. */
   readonly isLate = computed(() => this.late() > 0);
@@ -77,7 +90,7 @@ export class PageCode {
 
   /** Fetches what the user may open next, one page after the other: the line is the user's. */
   async prepare(names: (LinkName | undefined)[]): Promise<void> {
-    for (const name of names) if (this.has(name)) await this.load(name).catch(logFault);
+    for (const name of names) if (this.has(name) && this.device.isOnline()) await this.load(name).catch(logFault);
   }
 
   /** Fetches what has to work when nothing can be fetched any more. */
@@ -87,5 +100,18 @@ export class PageCode {
       return worksOffline === 'withStockData' ? managesStock : worksOffline;
     });
     await this.prepare(names as LinkName[]);
+    if (!this.device.isOnline()) return;
+    this.pictures ??= offlinePictures.map((name) => Object.assign(new Image(), { src: `assets/imgs/${name}` }));
+  }
+
+  /** Whether all code for the stock is here, also if the connection was lost right after the first start. */
+  async canShowStock(): Promise<boolean> {
+    const names = Object.keys(this.table).filter((name) => this.worksOffline(name) === 'withStockData');
+    try {
+      for (const name of names) await this.load(name);
+      return true;
+    } catch {
+      return false;
+    }
   }
 }

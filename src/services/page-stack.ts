@@ -234,8 +234,10 @@ export class PageStack<Result = unknown> {
     close: () => Promise<boolean>,
   ): Promise<void> {
     if (leaving.has(pages[from])) return;
-    leaving.add(pages[from]);
-    pages.slice(from).forEach(endTaps);
+    for (const page of pages.slice(from)) {
+      leaving.add(page);
+      endTaps(page);
+    }
     callOf(pages[from]).answer(result);
     await close();
   }
@@ -275,7 +277,7 @@ export class PageStack<Result = unknown> {
       if (!page) return;
       const { pages } = await this.place();
       const count = pages.indexOf(page) - index;
-      if (count < 1) return;
+      if (count < 1 || leaving.has(pages[index])) return; // the user has left for another tab meanwhile
       callOf(pages[index]).answer(callOf(page).result);
       await this.nav.removeIndex(index, count);
     } finally {

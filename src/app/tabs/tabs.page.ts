@@ -74,10 +74,14 @@ export class TabsPage {
   }
 
   protected async tapped(tab: Tab): Promise<void> {
-    const stack = this.componentOf(this.selected())?.now();
     const coversTabs = tab === builder || tab.title === TabOption.PayMyInvoices;
-    if (tab.title === this.selected()) await stack?.goBack('first');
-    else if (coversTabs || !stack || (await stack.mayGoBack('first'))) this.select(tab);
+    if (tab.title === this.selected()) await this.componentOf(tab.title)?.now()?.goBack('first');
+    else if (coversTabs || (await this.mayLeaveTab())) this.select(tab);
+  }
+
+  /** A page of the tab may have to ask first. */
+  private async mayLeaveTab(): Promise<boolean> {
+    return (await this.componentOf(this.selected())?.now()?.mayGoBack('first')) ?? true;
   }
 
   private select(tab: Tab): void {
@@ -130,6 +134,7 @@ export class TabsPage {
 
   private async openOnMore<Name extends LinkName>(page: Name, params: ParamsOf<Name>): Promise<void> {
     if (!this.modals.code.has(page)) return;
+    if (this.selected() !== more.title && !(await this.mayLeaveTab())) return;
     this.select(more);
     await (await this.stackOf(more.title))?.open<Name>(page, params);
   }

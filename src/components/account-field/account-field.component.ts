@@ -11,7 +11,7 @@ import {
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import type { ControlValueAccessor } from '@angular/forms';
 import { IonIcon } from '@ionic/angular';
-import { AccountSummary, isWholeAccount } from '../../models/account-summary';
+import { AccountSummary } from '../../models/account-summary';
 import type { Account } from '../../models/general-data';
 import { Modals } from '../../services/modals';
 
@@ -26,7 +26,7 @@ import { Modals } from '../../services/modals';
         @if (shown(); as account) {
           {{ account.accountName }} <span class="number">{{ account.accountNumberForDisplay }}</span>
         } @else {
-          {{ hideAll() ? 'None' : 'All' }}
+          {{ placeholder() ?? (hideAll() ? 'None' : 'All') }}
         }
       </span>
       <ion-icon name="zuv-arrow-down" aria-hidden="true" />
@@ -41,6 +41,8 @@ export class AccountFieldComponent implements ControlValueAccessor {
   readonly hideAll = input(false, { transform: booleanAttribute });
   readonly filterInactive = input(false, { transform: booleanAttribute });
 
+  /** What it shows without an account. */
+  readonly placeholder = input<string>();
   /** The accounts to offer, where the form knows them. */
   readonly accounts = input<Account[]>();
 
@@ -49,7 +51,7 @@ export class AccountFieldComponent implements ControlValueAccessor {
   protected readonly disabled = signal(false);
   protected readonly shown = computed(() => {
     const account = this.account();
-    return isWholeAccount(account) ? account : undefined;
+    return account?.accountName || account?.accountNumberForDisplay ? account : undefined;
   });
   private changed: (account: AccountSummary | null) => void = () => undefined;
   private touched: () => void = () => undefined;

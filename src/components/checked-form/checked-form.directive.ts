@@ -1,41 +1,74 @@
-import { Directive, inject, input, output } from '@angular/core';
-import { FormGroupDirective } from '@angular/forms';
+import { DestroyRef, Directive, booleanAttribute, inject, input, output } from '@angular/core';
+import type { OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormGroupDirective, PristineChangeEvent, ValueChangeEvent } from '@angular/forms';
 import type { AlertOptions } from '@ionic/angular';
 import { Messages } from '../../services/messages';
+import { askBeforeLosing } from './ask-before-losing';
 import { injectProblemFocus } from './problems';
 
 /**
  * A form that is submitted only when it is right. Otherwise every field says what is wrong, and the user is brought to
  * the first. A button outside the form calls `submit`.
+ *
+ * The user is asked before leaving what was typed. A page that stays although it has taken in what was typed marks the
+ * form as pristine.
  */
 @Directive({
   selector: 'form[formGroup][validSubmit]',
   exportAs: 'checkedForm',
   host: { novalidate: '', '(submit)': 'submit()' },
 })
-export class CheckedFormDirective {
+export class CheckedFormDirective implements OnInit {
   readonly validSubmit = output<void>();
   /** Says first that something is wrong. */
   readonly problemAlert = input<AlertOptions>();
 
+  /** What is typed outlives the page, such as in a `Draft`. */
+  readonly isKept = input(false, { transform: booleanAttribute });
+  /** There is more to lose, such as what was entered on a page that this one opened. */
+  readonly hasMore = input(false);
+
+  private readonly destroyRef = inject(DestroyRef);
   private readonly focusFirstProblem = injectProblemFocus();
   private readonly group = inject(FormGroupDirective, { self: true });
   private readonly messages = inject(Messages);
 
+  private isTyped = false;
+  private isMarking = false;
+  /** The controls that the organisation has refused. */
+  private refused: string[] = [];
+
+  constructor() {
+    askBeforeLosing(() => !this.isKept() && (this.isTyped || this.hasMore()));
+  }
+
+  ngOnInit(): void {
+    const { form } = this.group;
+    form.events.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((event) => {
+      if (event instanceof ValueChangeEvent) this.isTyped ||= form.dirty;
+      else if (event instanceof PristineChangeEvent && !this.isMarking) this.isTyped = form.dirty;
+    });
+  }
+
   async submit(): Promise<void> {
     const { form } = this.group;
+    // Only the organisation can tell whether it still refuses them.
+    for (const name of this.refused.splice(0)) form.get(name)?.updateValueAndValidity();
     if (!form.invalid) {
       this.validSubmit.emit();
       return;
     }
+    this.isMarking = true;
     form.markAllAsDirty();
+    this.isMarking = false;
     form.markAllAsTouched();
     const alert = this.problemAlert();
     if (alert) await (await this.messages.alert(alert)).onDidDismiss();
     this.focusFirstProblem();
   }
 
-  /** Shows what the organisation found wrong, by the names of the controls; a changed field is no longer blamed. */
+  /** Shows what the organisation found wrong, by the names of the controls, until they change or the user tries again. */
   showProblems(problems: Record<string, string>): void {
     for (const [name, problem] of Object.entries(problems)) {
       const control = this.group.form.get(name);
@@ -43,6 +76,7 @@ export class CheckedFormDirective {
       control?.markAsTouched();
       control?.setErrors({ problem });
     }
+    this.refused = Object.keys(problems);
     this.focusFirstProblem();
   }
 }

@@ -1,7 +1,9 @@
 import { Component, provideZonelessChangeDetection, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonNav } from '@ionic/angular';
 import { Messages } from '../../services/messages';
+import { PageStack, StackFrame } from '../../services/page-stack';
 import { FormRowComponent } from '../form-row/form-row.component';
 import { CheckedFormDirective } from './checked-form.directive';
 import { notBlank, withText } from './problems';
@@ -30,8 +32,14 @@ class Host {
 it('is sent only when it is right, and says by field what is wrong', async () => {
   Element.prototype.scrollIntoView ??= () => undefined;
   TestBed.configureTestingModule({
-    providers: [provideZonelessChangeDetection(), { provide: Messages, useValue: {} }],
+    providers: [
+      provideZonelessChangeDetection(),
+      { provide: Messages, useValue: { confirm: async () => false } },
+      { provide: IonNav, useValue: {} },
+      { provide: StackFrame, useValue: {} },
+    ],
   });
+  const guard = vi.spyOn(PageStack.prototype, 'askBeforeLeaving');
   const fixture = TestBed.createComponent(Host);
   document.body.append(fixture.nativeElement);
   const { sent, checked } = fixture.componentInstance;
@@ -51,7 +59,11 @@ it('is sent only when it is right, and says by field what is wrong', async () =>
     return problems();
   };
 
+  await problems();
+  const mayLeave = async () => guard.mock.lastCall![0]();
+  expect(await mayLeave()).toBe(true);
   expect(await type(email, 'dana@')).toEqual([]); // still being typed
+  expect(await mayLeave()).toBe(false);
   expect(await type(email, '')).toEqual(['Please enter an email.']);
   await type(email, 'dana@');
   expect(await submit()).toEqual(['Please enter a valid email.']);
@@ -63,5 +75,7 @@ it('is sent only when it is right, and says by field what is wrong', async () =>
 
   checked().showProblems({ name: 'This name is taken.' });
   expect([await problems(), document.activeElement]).toEqual([['This name is taken.'], name]);
-  expect([await type(name, 'Gus'), await submit(), sent.length]).toEqual([[], [], 2]);
+  expect([await submit(), sent.length]).toEqual([[], 2]); // it may be free by now
+  checked().showProblems({ name: 'This name is taken.' });
+  expect(await type(name, 'Gus')).toEqual([]);
 });

@@ -121,6 +121,13 @@ describe('a form item', () => {
     expect([error(), record['due']]).toEqual([undefined, '']);
   });
 
+  it('submits nothing at the Enter with which a hand scanner ends a code', async () => {
+    const { field } = await show({});
+    expect(field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }))).toBe(
+      false,
+    );
+  });
+
   it('keeps digits only', async () => {
     const { control, field } = await show({ inputType: 'numberInput' });
     for (const text of ['12', '12a', '-12']) {

@@ -80,6 +80,13 @@ export class CustomFormItemComponent {
     return value === true || Number(value) === 1;
   }
 
+  /** A hand scanner ends each code with Enter: only the page's own button submits such a form. */
+  protected endInput(event: Event): void {
+    if (!(event.target instanceof HTMLInputElement)) return;
+    event.preventDefault();
+    event.target.blur();
+  }
+
   /** Takes digits only; anything else typed or pasted leaves the field as it was. */
   protected takeDigits(field: HTMLInputElement, control: FormControl): void {
     if (/^\d*$/.test(field.value)) {
@@ -102,6 +109,7 @@ export class CustomFormItemComponent {
   protected async scanButtonClicked(control: FormControl): Promise<void> {
     const scanned = (await this.modals.open('ScannerBackdropPage'))?.trim();
     if (!scanned) return;
+    control.markAsDirty();
     if (this.formControlConfig().inputType !== 'selectScan') return control.setValue(scanned);
     const choice = this.choices().find(({ label }) => label === scanned);
     if (choice) control.setValue(choice.value);

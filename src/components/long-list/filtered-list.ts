@@ -1,5 +1,4 @@
 import { computed } from '@angular/core';
-import { isWholeAccount } from '../../models/account-summary';
 import type { TabOption } from '../../models/tab-option';
 import { injectEvents } from '../../services/events';
 import { PagedList } from './paged-list';
@@ -11,10 +10,10 @@ export type FilterAnswer<Filter> = Filter | 'clear' | undefined;
 /** Sorting is no filter. */
 const NEVER_COUNTED = ['sortBy', 'sortDir', 'sortDirection'];
 
-/** How many fields of a filter are set. An account counts only if it has a name and a number to show. */
+/** How many fields of a filter are set. */
 export function countFilters(filter: object): number {
-  return Object.entries(filter).filter(([name, value]) =>
-    name === 'account' ? isWholeAccount(value) : !!value && !NEVER_COUNTED.includes(name),
+  return Object.entries(filter).filter(
+    ([name, value]) => (name === 'account' ? !!value?.id : !!value) && !NEVER_COUNTED.includes(name),
   ).length;
 }
 

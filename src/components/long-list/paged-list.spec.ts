@@ -104,7 +104,7 @@ it('keeps its rows while it reloads, and after a failure', async () => {
 });
 
 it('waits for the filter that it begins with, unless the user chooses another meanwhile', async () => {
-  const account = { accountName: 'Depot', accountNumberForDisplay: '1' };
+  const account = { id: 'depot' };
   const list = open(async () => ({ account }));
   void list.reload();
   await settled();
@@ -124,7 +124,7 @@ it('does what a filter page answers', async () => {
   await list.apply('clear'); // nothing is filtered
   expect(asked.length).toBe(1);
   void list.apply({ sortDir: 'ASC', text: 'x', account: { id: 'unnamed' } });
-  expect([list.filterCount(), asked[1].filter.account]).toEqual([1, { id: 'unnamed' }]);
+  expect([list.filterCount(), asked[1].filter.account]).toEqual([2, { id: 'unnamed' }]);
   void list.apply('clear');
   expect([list.filterCount(), asked[2].filter]).toEqual([0, { sortDir: 'DESC' }]);
 

@@ -2,6 +2,7 @@ import type { AccountSummary } from '../../models/account-summary';
 import type { Account } from '../../models/general-data';
 import type { ProductSearchResult } from '../../models/product-search-result';
 import type { ShippingMatrixEntryWrapper } from '../../models/shipping-matrix-entry-wrapper';
+import { StringUtil } from '../../models/string-util';
 import type { UserProfile } from '../../models/user-profile';
 import { Draft } from '../../services/draft';
 import type { QuoteLineItem } from '../quotes/quote';
@@ -29,6 +30,15 @@ export interface RepairRequestDetails {
   jobName: string;
   orderRequiredByDate: string;
   quoteExpectedDate: string;
+}
+
+/** The product that was found, unless the user has typed the number of another one since. */
+export function foundProduct({
+  product,
+  catalogNumber,
+}: Partial<RepairRequestDetails>): ProductSearchResult | undefined {
+  const found = product?.catalogNumber;
+  return !found || StringUtil.lowercaseEqualsTrim(found, catalogNumber) ? product : undefined;
 }
 
 /** A request for the quote of a repair. It belongs to the page on which it begins. */

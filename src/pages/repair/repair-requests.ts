@@ -21,6 +21,7 @@ import type { QuoteListFilter, QuoteRequestListFilter } from '../quotes/quote-fi
 import { findMade, quoteRequestListItem } from '../quotes/quote-request';
 import type { QuoteRequestListItem } from '../quotes/quote-request';
 import type { DeliveryInfo } from '../shipping/delivery-form.component';
+import { foundProduct } from './repair-drafts';
 import type { RepairOrderDetails, RepairRequestDetails, RepairRequestDraft, RepairTax } from './repair-drafts';
 import { repairQuote, repairRequest } from './repair-records';
 import type { RepairQuote, RepairRequest, RepairRequestReply } from './repair-records';
@@ -86,7 +87,7 @@ export class RepairRequests {
       jobName: details.jobName || undefined,
       requiredByDate: requestDay(details.orderRequiredByDate),
       quoteExpectedDate: requestDay(details.quoteExpectedDate),
-      productId: details.product?.zuvProductId ?? null,
+      productId: foundProduct(details)?.zuvProductId ?? null,
       catalogNumber: details.catalogNumber,
       manufacturerCode: details.manufacturerCode,
       serialNumber: details.serialNumber,

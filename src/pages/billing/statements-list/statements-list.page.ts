@@ -24,10 +24,9 @@ const none: StatementListFilter = { sortDir: 'DESC', sortBy: 'Year__c' };
   templateUrl: './statements-list.page.html',
   styles: `
     .name {
-      display: -webkit-box;
       overflow: hidden;
-      -webkit-box-orient: vertical;
-      -webkit-line-clamp: 2;
+      white-space: nowrap;
+      text-overflow: ellipsis;
     }
   `,
 })

@@ -37,6 +37,7 @@ import type { BuilderQuoteReply } from '../builder-requests';
     <ion-content>
       <form
         #checked="checkedForm"
+        isKept
         [formGroup]="form"
         [problemAlert]="{ message: 'Please check to make sure you have filled out all fields.' }"
         (validSubmit)="submitQuote()"

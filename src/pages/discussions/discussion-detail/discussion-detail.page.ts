@@ -13,6 +13,7 @@ import {
 import type { OnInit } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonContent, IonFooter, IonIcon, IonSpinner } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
 import { notBlank, withText } from '../../../components/checked-form/problems';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
@@ -93,6 +94,7 @@ export class DiscussionDetailPage implements OnInit {
         if (thread) await this.requests.updateDiscussionName(thread.id, name.trim());
         else await this.createDiscussion(name);
       });
+      this.form.markAsPristine();
     } catch (error) {
       const failed = 'There was an error saving the discussion. Try again later.';
       await this.messages.alert({ message: failureText(error, failed) });
@@ -123,6 +125,10 @@ export class DiscussionDetailPage implements OnInit {
   }
 
   // How it loads
+
+  constructor() {
+    askBeforeLosing(() => this.form.dirty || !!this.newPostContent().trim());
+  }
 
   ngOnInit(): void {
     const discussion = this.discussion();

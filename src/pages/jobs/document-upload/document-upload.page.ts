@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, resource, signal } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { FileFieldComponent } from '../../../components/file-field/file-field.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
@@ -40,6 +41,10 @@ export class JobDocumentUploadPage {
   protected readonly docName = signal('');
   protected readonly docType = signal('');
   protected readonly isComplete = computed(() => !!this.file() && !!this.docName().trim() && !!this.docType());
+
+  constructor() {
+    askBeforeLosing(() => !!this.file() || !!this.docName());
+  }
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Job Document Upload');

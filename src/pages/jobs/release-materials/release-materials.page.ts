@@ -3,6 +3,7 @@ import type { OnInit } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
 import { format } from 'date-fns';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { DateFieldComponent } from '../../../components/date-field/date-field.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
@@ -131,6 +132,7 @@ export class ReleaseMaterialsPage implements OnInit {
   // How it loads
 
   constructor() {
+    askBeforeLosing(() => !!this.shipDate() || wantedLines(this.lines.rows()).length > 0);
     this.events.on('job:released:late', (id) => {
       if (id !== this.jobId()) return;
       this.tellReleased();

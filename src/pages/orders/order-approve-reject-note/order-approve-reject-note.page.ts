@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -37,6 +38,10 @@ export class OrderApproveRejectNotePage {
 
   protected readonly note = signal('');
   private readonly progress = computed(() => (this.rejected() ? 'Rejecting order…' : 'Approving order…'));
+
+  constructor() {
+    askBeforeLosing(() => !!this.note());
+  }
 
   protected async confirm(): Promise<void> {
     const send = () => this.requests.approveRejectWebOrder(this.webOrderId(), this.rejected(), this.note());

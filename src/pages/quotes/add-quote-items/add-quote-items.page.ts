@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal, viewChild } from '@angular/core';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -48,6 +49,7 @@ export class AddQuoteItemsPage {
   protected readonly readQuantity = ItemQuantityUtil.read;
 
   constructor() {
+    askBeforeLosing(() => this.quoteItems().some(({ catalogNumber }) => catalogNumber));
     this.addRows(ROWS_AT_FIRST);
   }
 

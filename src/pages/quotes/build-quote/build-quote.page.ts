@@ -59,9 +59,11 @@ export class BuildQuotePage {
   private readonly messages = inject(Messages);
   private readonly requests = inject(QuoteRequests);
   private readonly stack = injectPageStack();
-  private readonly checked = viewChild.required(CheckedFormDirective);
+  protected readonly checked = viewChild(CheckedFormDirective);
 
   protected readonly quoteItems = signal<IncludedQuoteItem[]>([]);
+  /** The user has added some here. */
+  protected readonly hasNewItems = signal(false);
   /** The items have changed and could not be read again. */
   protected readonly isOutdated = signal(false);
   protected readonly form = inject(FormBuilder).nonNullable.group({
@@ -101,6 +103,7 @@ export class BuildQuotePage {
     if (this.isOutdated()) return;
     const isAdded = await this.stack.open('AddQuoteItemsPage', { quoteRequestId });
     if (!isAdded && !this.requests.mayHaveOtherItems(quoteRequestId)) return;
+    this.hasNewItems.set(true);
     await this.loadItems();
     if (isAdded && !this.isOutdated()) this.displayToast('Item(s) added to quote.');
   }
@@ -152,12 +155,6 @@ export class BuildQuotePage {
     if (profile) fillInProfile(this.form, profile);
   }
 
-  protected checkRequest(): void {
-    // Clears the problems that the organisation reported last time.
-    for (const control of Object.values(this.form.controls)) control.updateValueAndValidity();
-    void this.checked().submit();
-  }
-
   protected async submitRequest(): Promise<void> {
     const answers = this.form.getRawValue();
     if (!answers.isRelatedToJob) answers.jobName = '';
@@ -196,6 +193,6 @@ export class BuildQuotePage {
     const isUnexplained = !errorMessages.length;
     const message = isUnexplained ? 'Your request was refused. Please check it and try again.' : others.join('\n');
     if (message) await (await this.messages.alert({ message })).onDidDismiss();
-    this.checked().showProblems(problems);
+    this.checked()?.showProblems(problems);
   }
 }

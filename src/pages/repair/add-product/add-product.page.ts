@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signa
 import type { OnDestroy } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { showProblems } from '../../../components/checked-form/show-problems';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
@@ -53,6 +54,10 @@ export class RepairWarrantyAddProductPage implements OnDestroy {
     const isMissing = !catalogNumber && (this.tried() || catalogNumber !== undefined);
     return isMissing && 'Please enter a catalog number.';
   });
+
+  constructor() {
+    askBeforeLosing(() => Object.values(this.details()).some(Boolean));
+  }
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'RepairWarrantyAddProduct');

@@ -11,6 +11,7 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { AccountSummary } from '../../../models/account-summary';
 import { fileNameOf } from '../../../models/photo-file';
+import { BackendError } from '../../../services/backend-error';
 import { CameraUtil } from '../../../services/camera-util';
 import { failureText } from '../../../services/changes';
 import { DataUtil } from '../../../services/data-util';
@@ -18,8 +19,10 @@ import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
+import { refusalText } from '../../../services/refusal-text';
 import { INVALID_EMAIL, fillInProfile, jobIfRelated, notPast, quoteAnswers } from '../../quotes/quote-answers';
 import { QuoteAnswersComponent } from '../../quotes/quote-answers.component';
+import { foundProduct } from '../repair-drafts';
 import type { RepairRequestDetails, RepairRequestDraft } from '../repair-drafts';
 import { RepairProductComponent } from '../repair-product.component';
 import { RepairRequests } from '../repair-requests';
@@ -59,6 +62,7 @@ import type { RepairQuoteSubmitResult } from '../repair-requests';
       </button>
       <form
         #checked="checkedForm"
+        isKept
         [formGroup]="form"
         [problemAlert]="{ message: 'Please check to make sure you have filled out all fields.' }"
         (validSubmit)="submitRequest()"
@@ -119,8 +123,8 @@ export class RepairWarrantyQuoteRequestPage implements OnInit {
     this.events.publish('analytics:screenview', 'RepairWarrantyQuoteRequest');
   }
 
-  protected picture({ photo, product }: Partial<RepairRequestDetails>): string | null | undefined {
-    return DataUtil.getSanitizedFileUrl(photo) ?? product?.thumbnailUrl;
+  protected picture(details: Partial<RepairRequestDetails>): string | null | undefined {
+    return DataUtil.getSanitizedFileUrl(details.photo) ?? foundProduct(details)?.thumbnailUrl;
   }
 
   /** The page below has all of it. */
@@ -133,7 +137,10 @@ export class RepairWarrantyQuoteRequestPage implements OnInit {
     try {
       responseData = await this.messages.whileLoading('Submitting request…', () => this.send());
     } catch (error) {
-      await this.messages.alert({ message: failureText(error, 'There was an error submitting the quote request.') });
+      const failed = 'There was an error submitting the quote request.';
+      const isRefused = error instanceof BackendError && error.status === 400; // such as for one of the addresses
+      const reason = (isRefused && refusalText(error)) || '';
+      await this.messages.alert({ message: failureText(error, `${failed}\n\n${reason}`.trim()) });
       return;
     }
     await this.stack.replaceAboveFirst('RepairWarrantyQuoteRequestConfirmationPage', { responseData });

@@ -25,7 +25,7 @@ import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
-import { refusalText } from '../refusal-text';
+import { refusalText } from '../../../services/refusal-text';
 import { ToolPhotos } from '../tool-photos';
 import { dayOf } from '../../stock-work/tool-records';
 import type { ToolForm, VmiTool, VmiToolCatalog } from '../../stock-work/tool-records';

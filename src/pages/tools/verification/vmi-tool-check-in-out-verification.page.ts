@@ -158,6 +158,7 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
       return;
     }
     if (outcome.is === 'sent') {
+      this.form.markAsPristine();
       const params = { type, notes, refused: outcome.refused, count: tools.length };
       void this.stack.open('VmiToolCheckInOutConfirmationPage', params);
     } else if (outcome.is === 'refused') {
@@ -203,6 +204,7 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
 
   /** Without a connection there are no catalogs to go back to. */
   private async navigateBack(): Promise<void> {
+    if (!(await this.stack.mayGoBack('page'))) return;
     if (!this.catalogId() || this.device.isOnline()) return this.stack.close();
     const alert = {
       header: 'Browse Tools Catalogs Unvailable',

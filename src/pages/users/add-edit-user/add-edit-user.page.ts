@@ -63,6 +63,7 @@ export class AddEditUserPage implements OnInit {
   protected readonly selectedAccounts = signal<SelectedAccountEntry[]>([]);
   protected readonly selectedLists = signal<SelectedListEntry[]>([]);
   private readonly approverName = signal('');
+  protected readonly hasNewSettings = signal(false);
 
   protected readonly userForm = inject(FormBuilder).nonNullable.group({
     email: ['', [required, atMost(80)]],
@@ -163,6 +164,7 @@ export class AddEditUserPage implements OnInit {
   /** Keeps what a settings page closed with until the user is saved. */
   private take(settings: UserContact): void {
     this.contact.update((contact) => ({ ...contact, ...settings }));
+    this.hasNewSettings.set(true);
     void this.messages.toast({ message: 'User settings have been updated.', duration: 5000, buttons: ['OK'] });
   }
 

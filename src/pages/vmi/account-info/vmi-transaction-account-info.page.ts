@@ -100,6 +100,7 @@ export class VmiTransactionAccountInfoPage implements OnInit {
       notes: text('notes'),
       customFields: customFields(order.vmiAccount, this.form()!.value),
     };
+    this.form()!.markAsPristine(); // the order has it now
     if (entered['saveSettings']) this.settings.saveTransactionSettingsForSession(order.type, order.formData);
     if (this.isBeingMended) void this.stack.open('VmiPlaceOrderScanPage', { order });
     else void this.stack.open('VmiOrderMethodSelectPage', { order });

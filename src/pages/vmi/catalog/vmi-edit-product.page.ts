@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import type { OnInit } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
 import { NumericInputDirective } from '../../../components/numeric-input.directive';
@@ -62,6 +63,10 @@ export class VmiEditProductPage implements OnInit {
     MaximumQty: new FormControl<number | null>(null),
     CusPartNum: new FormControl<string | null>(null),
   });
+
+  constructor() {
+    askBeforeLosing(() => this.form.dirty);
+  }
 
   ngOnInit(): void {
     this.form.patchValue(this.product());

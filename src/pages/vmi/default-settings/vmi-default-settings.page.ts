@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angu
 import type { OnInit } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { CustomFormItemComponent } from '../../../components/custom-form-item/custom-form-item.component';
 import type { FormControlConfig } from '../../../components/custom-form-item/form-control-config';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
@@ -67,6 +68,10 @@ export class VmiDefaultSettingsPage implements OnInit {
     employeeNumber: new FormControl(''),
     notes: new FormControl(''),
   });
+
+  constructor() {
+    askBeforeLosing(() => this.form.dirty);
+  }
 
   ngOnInit(): void {
     void this.load();

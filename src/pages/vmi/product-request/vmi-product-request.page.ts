@@ -47,6 +47,7 @@ const required = (name: string) =>
         autocorrect="off"
         spellcheck="false"
         [formGroup]="productForm"
+        [hasMore]="products().length > 0"
         [problemAlert]="{ message: 'Please check to make sure all required fields are filled out.' }"
         (validSubmit)="addProductToRequest()"
       >
@@ -154,6 +155,7 @@ export class VmiProductRequestPage {
       return;
     }
     if (reply === 'success') {
+      this.products.set([]);
       void this.stack.open('VmiOrderConfirmationPage', { of: 'products' });
       return;
     }

@@ -1,4 +1,4 @@
-import { BackendError } from '../../services/backend-error';
+import { BackendError } from './backend-error';
 import { refusalText } from './refusal-text';
 
 it.each([

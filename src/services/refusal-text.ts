@@ -1,4 +1,4 @@
-import { BackendError } from '../../services/backend-error';
+import { BackendError } from './backend-error';
 
 /** Where an answer can hold its sentence. */
 const members = ['response', 'body', 'message', 'errorMessage', 'error'];
