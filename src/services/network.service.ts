@@ -11,7 +11,7 @@ import { Settings } from './settings';
 import { Theme } from './theme';
 import { VmiCache } from './vmi-cache';
 
-const LONGEST_PAUSE = 60_000;
+const LONGEST_PAUSE = 10_000;
 
 /** Follows the connection for the whole application and tells the user and the pages of it. */
 @Injectable({ providedIn: 'root' })
@@ -48,7 +48,13 @@ export class NetworkService {
   }
 
   /** Settles once the internet answers. A connection that is there may still be waking up: then it asks again. */
-  async whenReachable(): Promise<void> {
+  whenReachable(): Promise<void> {
+    return (this.reaching ??= this.reach().finally(() => (this.reaching = undefined)));
+  }
+
+  private reaching?: Promise<void>;
+
+  private async reach(): Promise<void> {
     for (let pause = 1000; !(await this.checkOnline().catch(() => false)); pause = Math.min(2 * pause, LONGEST_PAUSE))
       await this.nextChance(pause);
   }

@@ -159,12 +159,12 @@ export class PageStack<Result = unknown> {
 
   /**
    * Takes out the pages between this one and the first one of the name, so that going back leads there. What this page
-   * closes with goes there too. False when none is below.
+   * closes with goes there too. False when none is below, or the user is already on the way there.
    */
   async leadBackTo(name: PageName): Promise<boolean> {
     const { pages, index } = await this.place();
     const target = (await this.names()).slice(0, index).indexOf(name);
-    if (target < 0) return false;
+    if (target < 0 || leaving.has(pages[target + 1])) return false;
     const between = index - target - 1;
     if (between) {
       callOf(pages[target + 1]).answer(callOf(pages[index]).result);

@@ -84,7 +84,7 @@ export class CustomFormItemComponent {
   protected endInput(event: Event): void {
     if (!(event.target instanceof HTMLInputElement)) return;
     event.preventDefault();
-    event.target.blur();
+    if (event.target.type !== 'checkbox') event.target.blur();
   }
 
   /** Takes digits only; anything else typed or pasted leaves the field as it was. */

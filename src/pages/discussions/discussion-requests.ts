@@ -153,12 +153,12 @@ export class DiscussionRequests {
 
   /** The ids of the user's latest discussions with this name: the organisation keeps no blanks around it. */
   private async findDiscussions(name: string): Promise<string[]> {
-    const { records } = await this.backend.query<{ Id: string; Discussion_Name__c: string }>(
+    const { records } = await this.backend.query<{ Id: string; Discussion_Name__c?: string }>(
       `SELECT Id, Discussion_Name__c FROM Discussion__c WHERE Is_Saved__c = TRUE` +
         ` AND CreatedById = ${quoted(this.generalData.getUser().Id)}` +
         ' ORDER BY CreatedDate DESC LIMIT 200',
     );
-    return records.filter((each) => each.Discussion_Name__c.trim() === name.trim()).map(({ Id }) => Id);
+    return records.filter((each) => each.Discussion_Name__c?.trim() === name.trim()).map(({ Id }) => Id);
   }
 
   private post<Reply>(path: string, body: object): Promise<Reply> {

@@ -24,6 +24,7 @@ const none: StatementListFilter = { sortDir: 'DESC', sortBy: 'Year__c' };
   templateUrl: './statements-list.page.html',
   styles: `
     .name {
+      display: block;
       overflow: hidden;
       white-space: nowrap;
       text-overflow: ellipsis;
