@@ -92,6 +92,7 @@ test('an approver decides once, and the list follows however the order is left',
   await tap('Confirm Rejection');
   await answer('The order could not be rejected. Please try again.');
   await tap('Close');
+  await answer('What you have entered will be lost.', 'Yes, Leave');
   await sees('Rejected');
   expect(await top().getByRole('button', { name: 'Approve' }).count()).toBe(0);
   await tap(/CO520/);
