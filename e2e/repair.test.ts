@@ -194,7 +194,9 @@ test('a request that arrives late neither swallows the next one nor is sent twic
   await answer('There was an error submitting the quote request.');
   await answer('for PUMP-1.');
   await back('page-repair-warranty-add-product');
-  await back('page-repair-warranty-home');
+  await tap('Back');
+  await answer('What you have entered will be lost.', 'Yes, Leave');
+  await portal.shown('page-repair-warranty-home').waitFor();
   await tap(/^New Request/);
   await request('DRILL-2');
   await sees('Your quote was submitted for processing.');
