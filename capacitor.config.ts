@@ -14,6 +14,8 @@ const config: CapacitorConfig = {
     // A notification that arrives while the app is open is shown by the app itself.
     PushNotifications: { presentationOptions: [] },
     SplashScreen: { launchAutoHide: false },
+    // Dark on the start screen and at the lower edge; the app colours the upper one.
+    SystemBars: { style: 'LIGHT', initialViewportFitValueHint: 'cover' },
   },
 };
 

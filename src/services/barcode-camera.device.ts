@@ -15,7 +15,7 @@ const formats = [
 
 export async function openBarcodeCamera(_: BarcodeView, onCodes: (codes: Barcode[]) => void): Promise<BarcodeCamera> {
   const listener = await BarcodeScanner.addListener('barcodesScanned', ({ barcodes }) =>
-    onCodes(barcodes.map(({ format, rawValue }) => ({ format, text: rawValue }))),
+    onCodes(barcodes.flatMap(({ format, rawValue }) => (rawValue === undefined ? [] : { format, text: rawValue }))),
   );
   const stop = async () => {
     await listener.remove();

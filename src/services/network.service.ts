@@ -77,7 +77,7 @@ export class NetworkService {
       void this.tellOfLoss();
     }
     this.events.publish('disableTabs');
-    void this.theme.resetStatusBarColor();
+    this.theme.resetStatusBarColor();
   }
 
   private async tellOfLoss(): Promise<void> {
@@ -103,7 +103,7 @@ export class NetworkService {
       void this.hubAlert.close();
       this.events.publish('closeLoadingOffline');
     }
-    void this.theme.resetStatusBarColor();
+    this.theme.resetStatusBarColor();
   }
 
   private async submitQueuedWork(): Promise<void> {

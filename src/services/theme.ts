@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { Capacitor } from '@capacitor/core';
+import { Capacitor, SystemBarType, SystemBars, SystemBarsStyle } from '@capacitor/core';
 import { channels, hexAlphaToRgba, lightenDarkenColor } from '../models/color';
 import { GeneralDataService } from './general-data.service';
 
@@ -31,22 +31,26 @@ export class Theme {
       '--ion-color-primary-tint': `#${lightenDarkenColor(color, 4)}`,
     };
     for (const [name, value] of Object.entries(properties)) document.documentElement.style.setProperty(name, value);
-    void this.resetStatusBarColor();
+    this.resetStatusBarColor();
   }
 
   /** For a page with a light header of its own; resetting takes it back. */
-  async lightenStatusBar(): Promise<void> {
-    if (!Capacitor.isNativePlatform() || !this.generalData.getGeneralDataLocal()?.colors?.Color_1__c) return;
-    const { StatusBar, Style } = await import('@capacitor/status-bar');
-    await StatusBar.setStyle({ style: Style.Light });
-    await StatusBar.setBackgroundColor({ color: '#f4f4f4' });
+  lightenStatusBar(): void {
+    if (this.generalData.getGeneralDataLocal()?.colors?.Color_1__c) colorStatusBar('#f4f4f4', SystemBarsStyle.Light);
   }
 
-  async resetStatusBarColor(): Promise<void> {
-    if (!Capacitor.isNativePlatform()) return;
-    const { StatusBar, Style } = await import('@capacitor/status-bar');
-    await StatusBar.setOverlaysWebView({ overlay: false });
-    await StatusBar.setStyle({ style: Style.Dark });
-    await StatusBar.setBackgroundColor({ color: `#${this.color}` });
+  /** For the camera's picture. */
+  blackenStatusBar(): void {
+    colorStatusBar('#000', SystemBarsStyle.Dark);
   }
+
+  resetStatusBarColor(): void {
+    colorStatusBar('var(--zuv-theme)', SystemBarsStyle.Dark);
+  }
+}
+
+/** The page lies below the clock too, and draws what is behind it; see `styles/_base.scss`. */
+function colorStatusBar(color: string, style: SystemBarsStyle): void {
+  document.documentElement.style.setProperty('--zuv-status-bar', color);
+  if (Capacitor.isNativePlatform()) void SystemBars.setStyle({ style, bar: SystemBarType.StatusBar });
 }

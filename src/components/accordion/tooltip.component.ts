@@ -51,12 +51,13 @@ export class TooltipComponent {
   private place(): void {
     const bubble = this.bubble().nativeElement;
     const target = (this.event().target as HTMLElement).getBoundingClientRect();
+    const screen = document.body.getBoundingClientRect(); // without what lies behind the clock
     const middle = target.left + target.width / 2;
     const width = bubble.offsetWidth;
-    const left = Math.max(EDGE, Math.min(middle - width / 2, window.innerWidth - width - EDGE));
+    const left = Math.max(EDGE, Math.min(middle - width / 2, screen.width - width - EDGE));
     const height = bubble.offsetHeight;
-    const center = target.top + target.height / 2;
-    const above = center + GAP + height > window.innerHeight - EDGE;
+    const center = target.top + target.height / 2 - screen.top;
+    const above = center + GAP + height > screen.height - EDGE;
     bubble.classList.toggle('above', above);
     bubble.style.top = `${above ? center - GAP - height : center + GAP}px`;
     bubble.style.left = `${left}px`;

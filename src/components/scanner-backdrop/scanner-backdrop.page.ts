@@ -10,7 +10,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
-import { StatusBar, Style } from '@capacitor/status-bar';
 import type { BarcodeCamera } from '../../services/barcode-camera';
 import { CameraUtil } from '../../services/camera-util';
 import { DeviceUtil } from '../../services/device-util';
@@ -62,25 +61,24 @@ export class ScannerBackdropPage {
     try {
       if (!(await this.cameraUtil.canPerformBarcodeScan())) return await this.closeBackdrop();
       if (this.closing.signal.aborted) return;
-      await this.showThrough(true);
+      this.showThrough(true);
       const view = { video: this.video().nativeElement, frame: this.frame().nativeElement };
       const code = await this.cameraUtil.scanBarcode(view, this.closing.signal, (camera) => this.camera.set(camera));
       if (!this.closing.signal.aborted) await this.closeBackdrop(code);
     } catch (error) {
       this.problem.set(explain(error));
     } finally {
-      await this.showThrough(false);
+      this.showThrough(false);
     }
   }
 
   /** Lets the device's camera picture through the application, below a black status bar. */
-  private async showThrough(on: boolean): Promise<void> {
+  private showThrough(on: boolean): void {
     if (!this.isDevice) return;
     document.documentElement.classList.toggle('camera-behind', on);
     if (Capacitor.getPlatform() !== 'android') return;
-    if (!on) return this.theme.resetStatusBarColor();
-    await StatusBar.setStyle({ style: Style.Dark });
-    await StatusBar.setBackgroundColor({ color: '#000000' });
+    if (on) this.theme.blackenStatusBar();
+    else this.theme.resetStatusBarColor();
   }
 }
 

@@ -33,7 +33,7 @@ export class ThreeColumnHeaderComponent {
 
   constructor() {
     const theme = inject(Theme);
-    void theme.lightenStatusBar();
-    inject(DestroyRef).onDestroy(() => void theme.resetStatusBarColor());
+    theme.lightenStatusBar();
+    inject(DestroyRef).onDestroy(() => theme.resetStatusBarColor());
   }
 }

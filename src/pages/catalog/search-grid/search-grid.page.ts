@@ -92,7 +92,7 @@ export class SearchGridPage implements OnInit, OnDestroy {
 
   protected async openFilters(): Promise<void> {
     if (this.filter) return; // a second tap while it is on its way
-    const { bottom } = this.header().nativeElement.querySelector('ion-header')!.getBoundingClientRect();
+    const { offsetHeight } = this.header().nativeElement.querySelector('ion-header')!;
     try {
       this.filter = this.overlays.modal({
         component: SearchFilterPage,
@@ -102,7 +102,7 @@ export class SearchGridPage implements OnInit, OnDestroy {
         animated: false,
       });
       const filter = await this.filter;
-      filter.style.setProperty('--top', `${bottom}px`);
+      filter.style.setProperty('--top', `${offsetHeight}px`);
       await filter.present();
       await filter.onDidDismiss();
     } finally {
