@@ -8,7 +8,7 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const { top, tap, sees } = handsOn(() => portal);
+const { top, button, tap, sees } = handsOn(() => portal);
 
 /** Whether the middle of the button looks different while it is held down. The tap itself is not completed. */
 async function showsPress(button: Locator): Promise<boolean> {
@@ -85,4 +85,34 @@ test('on a small phone a long title stays in sight whole, and rows keep their wo
   await top().locator('removable-line').nth(6).scrollIntoViewIfNeeded();
   expect(await title.boundingBox()).toEqual(before);
   await title.click({ trial: true }); // nothing covers it
+});
+
+test('the clock, the gesture bar and the keyboard of a phone cover nothing that is needed', async () => {
+  portal = await openPortal();
+  const { page } = portal;
+  await page.evaluate(() => {
+    document.documentElement.style.setProperty('--safe-area-inset-top', '48px');
+    document.documentElement.style.setProperty('--safe-area-inset-bottom', '34px');
+  });
+  /** Where it stands at last: pages and messages slide in. */
+  const edges = async (part: Locator) => {
+    await part.click({ trial: true });
+    const { y, height } = (await part.boundingBox())!;
+    return { top: y, bottom: y + height };
+  };
+  expect((await edges(button(/^Cart, /))).top).toBeGreaterThanOrEqual(48);
+  const tabs = page.getByRole('tab', { name: 'More' });
+  expect((await edges(tabs)).bottom).toBeLessThanOrEqual(844 - 34);
+
+  await tap('Orders');
+  await tap(/filter/i);
+  expect((await edges(button('Close'))).top).toBeGreaterThanOrEqual(48);
+  expect((await edges(button('Apply Filter'))).bottom).toBeLessThanOrEqual(844 - 34);
+
+  const field = top().getByLabel('Job Name');
+  await field.click();
+  await page.setViewportSize({ width: 390, height: 420 });
+  const { top: footer } = await edges(button('Apply Filter'));
+  const bottom = async () => await field.boundingBox().then((box) => box!.y + box!.height); // as it stands
+  await expect.poll(bottom).toBeLessThan(footer);
 });

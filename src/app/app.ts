@@ -25,6 +25,7 @@ import { Settings } from '../services/settings';
 import { Theme } from '../services/theme';
 import { VmiCache } from '../services/vmi-cache';
 import { BackButton } from './back-button';
+import { keepFieldInSight } from './field-in-sight';
 import { dropSecondTaps } from './second-tap';
 import { TabsPage } from './tabs/tabs.page';
 import { TabsUtil } from './tabs/tabs-util';
@@ -83,6 +84,7 @@ export class MyApp {
   constructor() {
     inject(BackButton).start();
     dropSecondTaps();
+    keepFieldInSight();
     void this.start();
   }
 
