@@ -85,6 +85,17 @@ test('on a small phone a long title stays in sight whole, and rows keep their wo
   await top().locator('removable-line').nth(6).scrollIntoViewIfNeeded();
   expect(await title.boundingBox()).toEqual(before);
   await title.click({ trial: true }); // nothing covers it
+
+  await page.getByRole('tab', { name: 'More' }).click();
+  await tap('Vendor Managed Inventory');
+  await tap(/Tool Manager/);
+  await tap('Tool Catalogs');
+  await tap(/Main Tool Crib/);
+  await sees('T10000');
+  const states = top().locator('tool-summary + .end .status');
+  const heights = await states.evaluateAll((all) => all.map((state) => state.getBoundingClientRect().height));
+  expect(heights.length).toBeGreaterThan(5);
+  expect(Math.max(...heights)).toBeLessThan(30);
 });
 
 test('the clock, the gesture bar and the keyboard of a phone cover nothing that is needed', async () => {

@@ -29,6 +29,7 @@ test('reports tell what was moved, found by days, jobs and accounts, and say whe
   await tap('Scan In/Out');
   await sees('The entries could not be loaded.');
   await sees('Reports are closed until noon.');
+  expect(await top().getByText('item(s)').count()).toBe(0);
   await tap('Try Again');
   await sees('Scan Out');
   expect(await top().locator('button.row').count()).toBe(0);

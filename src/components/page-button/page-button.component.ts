@@ -27,9 +27,11 @@ import { IonButton } from '@ionic/angular';
       padding: 8px;
     }
     ion-button {
-      height: 44px;
-      min-height: 0;
+      height: auto;
+      min-height: 44px;
       margin: 0;
+      --padding-top: 4px;
+      --padding-bottom: 4px;
       --padding-start: 8px;
       --padding-end: 8px;
     }
