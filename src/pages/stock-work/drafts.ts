@@ -92,8 +92,10 @@ export class VmiDrafts {
   }
 
   private async readCopies(): Promise<void> {
+    const { userId } = this;
     const copies = await this.requests.getDraftOrders();
-    await this.store.change((work) => takeInCopies(work, copies, this.userId));
+    this.requests.requireLogin({ userId });
+    await this.store.change((work) => takeInCopies(work, copies, userId));
   }
 
   private async sendCopy(localOrderId: string): Promise<void> {
@@ -102,6 +104,7 @@ export class VmiDrafts {
     if (draft?.state !== 'draft' || !draft.unsentSave) return;
     const sentNow = () => ({ sentAs: { content: contentOf(draft), at: Date.now() } });
     if (!draft.salesforceId) await this.edit(localOrderId, sentNow);
+    this.requests.requireLogin(draft);
     try {
       const salesforceId = await this.requests.saveDraftOrder(createDraftOrder(draft, this.placeOf(draft)));
       await this.edit(localOrderId, ({ unsentSave }) => ({
@@ -124,8 +127,10 @@ export class VmiDrafts {
 
   private async deleteWithCopy(localOrderId: string): Promise<void> {
     await this.settle(localOrderId);
-    const id = (await this.find(localOrderId))?.salesforceId;
+    const draft = await this.find(localOrderId);
+    const id = draft?.salesforceId;
     if (id) {
+      this.requests.requireLogin(draft);
       await this.requests.deleteDraftOrder(id).catch(async (error) => {
         if (isReplyLost(error) || (await this.requests.getDraftOrders()).some((copy) => copy.id === id)) throw error;
       });
@@ -138,6 +143,7 @@ export class VmiDrafts {
     const order = await this.find(localOrderId);
     if (!order?.sentAs || order.salesforceId) return;
     await new Promise((arrived) => setTimeout(arrived, order.sentAs!.at + LATEST_ARRIVAL - Date.now()));
+    this.requests.requireLogin(order);
     await this.readCopies();
     await this.edit(localOrderId, () => ({ sentAs: undefined }));
   }

@@ -34,13 +34,19 @@ function restart(userId?: string): void {
   window = device.open(userId);
 }
 
+/** Time flies: nobody wants to wait until a lost request can't arrive any more. */
+let clock: ReturnType<typeof setInterval>;
+
 beforeEach(() => {
+  clock = setInterval(() => vi.advanceTimersByTime(250), 5);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   vi.stubGlobal('indexedDB', new IDBFactory());
   organisation = new Organisation();
   device = new Device(organisation);
   window = device.open();
 });
 afterEach(() => {
+  clearInterval(clock);
   vi.unstubAllGlobals();
   vi.useRealTimers();
 });
@@ -249,7 +255,6 @@ describe('an order on screen', () => {
 
 describe('tools whose answer is lost', () => {
   beforeEach(() => {
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
     organisation.tools = [tool('T1'), tool('T2')];
   });
 
@@ -270,10 +275,7 @@ describe('tools whose answer is lost', () => {
     };
     let outcome: Outcome | undefined;
     void window.outbox.submit(checkout('T1')).then((result) => (outcome = result));
-    await soon(() => {
-      vi.advanceTimersByTime(500);
-      expect(outcome?.is).toBe(expected);
-    });
+    await soon(() => expect(outcome?.is).toBe(expected));
     if (outcome?.is === 'refused') await outcome.takeBack!();
     await window.outbox.sendAll();
     const taken = isTakenMeanwhile ? OTHER : USER;
@@ -290,17 +292,11 @@ describe('tools whose answer is lost', () => {
       return 'lost';
     };
     void window.outbox.submit(checkout('T1', 'T9'));
-    await soon(() => {
-      vi.advanceTimersByTime(1);
-      expect(window.isOpen()).toBe(false);
-    });
+    await soon(() => expect(window.isOpen()).toBe(false));
     answerAsAlways();
     restart();
     const sent = window.outbox.sendAll();
-    await soon(() => {
-      vi.advanceTimersByTime(500);
-      expect(window.toasts).toEqual(['1 Tool Transaction has errors.']);
-    });
+    await soon(() => expect(window.toasts).toEqual(['1 Tool Transaction has errors.']));
     await sent;
     expect(window.store.toolTransactions('failed')).toMatchObject([{ tools: [{ assetNumber: 'T9' }] }]);
   });
@@ -341,12 +337,10 @@ describe('drafts', () => {
   });
 
   it('get no second copy when the answer to the first was lost', async () => {
-    vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] });
     organisation.answer = () => 'lost';
     const draft = await save('A');
     answerAsAlways();
     await save('B', draft); // without waiting for what became of the first
-    await vi.advanceTimersByTimeAsync(10_000);
     await soon(() => expect(copied()).toEqual(['B']));
     expect(window.poNumbers('draft')).toEqual(['B']);
   });

@@ -12,7 +12,7 @@ import { tracesOf } from './tool-outcome';
 import type { Trace } from './tool-outcome';
 import { ToolRegister } from './tool-register';
 import { isOrder } from './work-records';
-import type { OfflineToolTransaction, TransactionTool, VmiWork, WorkContent } from './work-records';
+import type { TransactionTool, VmiWork, WorkContent } from './work-records';
 import { WorkRequests, mustWait, wasTurnedAway } from './work-requests';
 import { DoneElsewhere, VmiWorkStore, findOpen } from './work-store';
 
@@ -156,8 +156,7 @@ export class Outbox {
     const isDone = await this.locks.tryToHold(lockOf(localOrderId), async () => {
       const work = await this.store.get(localOrderId);
       if (work?.state !== 'sending') return true;
-      if (!isOrder(work) && !this.requests.isReadyFor(work)) return false;
-      const outcome: Outcome = isOrder(work) ? { is: 'unknown' } : await this.findOut(work);
+      const outcome = await this.findOut(work);
       await this.settle(work, outcome);
       return outcome.is !== 'waits' || !outcome.isInDoubt;
     });
@@ -226,7 +225,7 @@ export class Outbox {
     } catch (error) {
       if (wasTurnedAway(error)) return { is: 'waits' };
       if (!isReplyLost(error)) return refusal(error);
-      return isOrder(work) ? { is: 'unknown' } : this.findOut(work);
+      return this.findOut(work);
     }
   }
 
@@ -238,9 +237,16 @@ export class Outbox {
     if (!copies.some(({ id }) => id === draft.salesforceId)) throw new DoneElsewhere();
   }
 
-  /** What became of tools whose answer was lost: they show whether it was this transaction that moved them. */
-  private async findOut(work: OfflineToolTransaction): Promise<Outcome> {
+  /**
+   * What became of work whose answer was lost. Of an order nobody can tell, but when the user looks for it, it must not
+   * be on its way any more. Tools show whether it was this transaction that moved them.
+   */
+  private async findOut(work: VmiWork): Promise<Outcome> {
     const lostAt = Date.now();
+    if (isOrder(work)) {
+      await new Promise((arrived) => setTimeout(arrived, LATEST_ARRIVAL));
+      return { is: 'unknown' };
+    }
     const { FirstName, LastName } = this.generalData.getUser();
     for (;;) {
       await new Promise((passed) => setTimeout(passed, SETTLING_TIME));

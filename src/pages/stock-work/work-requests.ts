@@ -68,8 +68,13 @@ export class WorkRequests {
   }
 
   /** The same for whoever has entered this. */
-  isReadyFor({ userId }: VmiWork): boolean {
+  isReadyFor({ userId }: Pick<VmiWork, 'userId'>): boolean {
     return this.isReady() && this.generalData.getUser().Id === userId;
+  }
+
+  /** Fails as a request does whose session has ended. Another user may have signed in during any wait. */
+  requireLogin(work: Pick<VmiWork, 'userId'>): void {
+    if (!this.isReadyFor(work)) throw new BackendError(401, '');
   }
 
   /** Gives the tools that the organisation has refused; it takes or refuses an order as a whole. */
