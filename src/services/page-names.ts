@@ -1,4 +1,4 @@
-import type { Type, ɵINPUT_SIGNAL_BRAND_WRITE_TYPE as Written } from '@angular/core';
+import type { InputSignalWithTransform, Type } from '@angular/core';
 
 /** Every page that is built, with its loader. `app/pages.ts` fills it. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
@@ -20,15 +20,10 @@ export type Openable<Name extends LinkName> = (Name extends PageName ? Name : ne
 
 type Page<Name extends PageName> = BuiltPages[Name] extends () => Promise<Type<infer Instance>> ? Instance : never;
 
-interface Input<Value> {
-  [Written]: Value;
-}
+type InputTypes<Member> =
+  Member extends InputSignalWithTransform<infer Held, infer Given> ? { held: Held; given: Given } : never;
 type InputsOf<Instance> = {
-  [Key in keyof Instance as Instance[Key] extends Input<unknown> ? Key : never]: Instance[Key] extends Input<
-    infer Value
-  >
-    ? Value
-    : never;
+  [Key in keyof Instance as InputTypes<Instance[Key]> extends never ? never : Key]: InputTypes<Instance[Key]>['given'];
 };
 type OptionalKeys<Inputs> = { [Key in keyof Inputs]: undefined extends Inputs[Key] ? Key : never }[keyof Inputs];
 type WithOptional<Inputs> = [keyof Inputs] extends [never]

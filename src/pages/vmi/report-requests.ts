@@ -36,17 +36,20 @@ export class ReportRequests {
   private readonly search = inject(SearchService);
 
   async getVmiProductUsageReports(page: number, filter: VmiReportFilter): Promise<ProductUsageReportEntry[]> {
-    return (await this.report('VmiProductUsageReports', page, REPORT_PAGE, filter)).products ?? [];
+    type Reply = { products?: ProductUsageReportEntry[] };
+    return (await this.report<Reply>('VmiProductUsageReports', page, REPORT_PAGE, filter)).products ?? [];
   }
 
   async getVmiInventoryReports(page: number, filter: VmiReportFilter): Promise<InventoryReportEntry[]> {
-    return (await this.report('VmiInventoryReports', page, REPORT_PAGE, filter)).products ?? [];
+    type Reply = { products?: InventoryReportEntry[] };
+    return (await this.report<Reply>('VmiInventoryReports', page, REPORT_PAGE, filter)).products ?? [];
   }
 
   /** The organisation filters neither by job nor by PO number. */
   async getVmiTransactionHistoryReports(page: number, filter: VmiReportFilter): Promise<TransactionHistoryEntry[]> {
-    const reply = await this.report('VmiTransactionHistoryReports', page, TRANSACTIONS_PAGE, filter);
-    return (reply.transactions ?? []).map((entry: TransactionHistoryEntry) => ({
+    type Reply = { transactions?: TransactionHistoryEntry[] };
+    const reply = await this.report<Reply>('VmiTransactionHistoryReports', page, TRANSACTIONS_PAGE, filter);
+    return (reply.transactions ?? []).map((entry) => ({
       ...entry,
       customFieldEntries: parseCustomFields(entry.customFields),
     }));
@@ -81,10 +84,14 @@ export class ReportRequests {
     }));
   }
 
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  private report(service: string, pageNumber: number, pageSize: number, filter: VmiReportFilter): Promise<any> {
+  private report<Reply>(
+    service: string,
+    pageNumber: number,
+    pageSize: number,
+    filter: VmiReportFilter,
+  ): Promise<Reply> {
     const body = { ...daysOf(filter), accountFilter: filter.account.id, pageNumber, pageSize };
-    return this.backend.apex('POST', `/Mobile/${service}`, body);
+    return this.backend.apex<Reply>('POST', `/Mobile/${service}`, body);
   }
 }
 
