@@ -1,8 +1,6 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
-import { FilteredList, beginWithTab } from '../../../components/long-list/filtered-list';
+import { beginWithTab } from '../../../components/long-list/filtered-list';
 import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
@@ -11,7 +9,9 @@ import { injectEvents } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
 import { BuildQuoteFooterComponent } from '../build-quote-footer.component';
 import type { QuoteListFilter } from '../quote-filters';
+import { filteredQuotes } from '../filtered-quotes';
 import { QuoteRequests } from '../quote-requests';
+import { QuoteRowComponent } from '../quote-row.component';
 
 /** What the branch has offered to the accounts of the user. */
 @Component({
@@ -19,27 +19,24 @@ import { QuoteRequests } from '../quote-requests';
   imports: [
     AmountPipe,
     BuildQuoteFooterComponent,
-    DatePipe,
-    IonIcon,
     ListPageComponent,
     ListRowDirective,
     LongListComponent,
+    QuoteRowComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <list-page headerText="Quotes" [list]="quotes" (filterButtonClick)="openFilterModal()">
       <long-list [list]="quotes" things="Quotes">
-        <button type="button" class="row" *listRow="let quote of quotes.rows()" (click)="goToQuoteDetails(quote.id)">
-          <span class="text">
-            <strong>{{ quote.srNumber }}</strong>
-            <span class="detail">Acct: {{ quote.custAcctNumForDisplay }}</span>
-          </span>
-          <span class="end">
-            <span>{{ quote.quoteDate | date: 'MM/dd/yyyy' }}</span>
-            <strong>{{ quote.quoteTotal | amount }}</strong>
-          </span>
-          <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
-        </button>
+        <quote-row
+          *listRow="let quote of quotes.rows()"
+          [number]="quote.srNumber"
+          [account]="quote.custAcctNumForDisplay"
+          [date]="quote.quoteDate"
+          (chosen)="goToQuoteDetails(quote.id)"
+        >
+          <strong>{{ quote.quoteTotal | amount }}</strong>
+        </quote-row>
       </long-list>
     </list-page>
     <build-quote-footer />
@@ -50,13 +47,8 @@ export class QuoteListPage {
   private readonly requests = inject(QuoteRequests);
   private readonly stack = injectPageStack();
 
-  protected readonly quotes = new FilteredList(
-    async ({ page }, filter: QuoteListFilter) => ({
-      rows: await this.requests.getQuoteList(page, filter),
-      isEndless: true,
-    }),
-    { none: { sortDir: 'DESC' } },
-    (quote) => quote.id,
+  protected readonly quotes = filteredQuotes((page, filter: QuoteListFilter) =>
+    this.requests.getQuoteList(page, filter),
   );
 
   constructor() {

@@ -1,7 +1,5 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
-import { FilteredList, beginWithTab } from '../../../components/long-list/filtered-list';
+import { beginWithTab } from '../../../components/long-list/filtered-list';
 import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
@@ -10,32 +8,27 @@ import { injectEvents } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
 import { BuildQuoteFooterComponent } from '../build-quote-footer.component';
 import type { QuoteRequestListFilter } from '../quote-filters';
+import { filteredQuotes } from '../filtered-quotes';
 import { QuoteRequests } from '../quote-requests';
+import { QuoteRowComponent } from '../quote-row.component';
 
 /** What has been asked of the branch for the accounts of the user. */
 @Component({
   selector: 'page-quote-request-list',
-  imports: [BuildQuoteFooterComponent, DatePipe, IonIcon, ListPageComponent, ListRowDirective, LongListComponent],
+  imports: [BuildQuoteFooterComponent, ListPageComponent, ListRowDirective, LongListComponent, QuoteRowComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <list-page headerText="Request for Quotes" [list]="quoteRequests" (filterButtonClick)="openFilterModal()">
       <long-list [list]="quoteRequests" things="Quotes">
-        <button
-          type="button"
-          class="row"
+        <quote-row
           *listRow="let request of quoteRequests.rows()"
-          (click)="goToQuoteDetails(request.id)"
+          [number]="request.referenceId"
+          [account]="request.custAcctNumForDisplay"
+          [date]="request.createdDate"
+          (chosen)="goToQuoteDetails(request.id)"
         >
-          <span class="text">
-            <strong>{{ request.referenceId }}</strong>
-            <span class="detail">Acct: {{ request.custAcctNumForDisplay }}</span>
-          </span>
-          <span class="end">
-            <span>{{ request.createdDate | date: 'MM/dd/yyyy' }}</span>
-            <span class="detail">Items: {{ request.itemsCount }}</span>
-          </span>
-          <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
-        </button>
+          <span class="detail">Items: {{ request.itemsCount }}</span>
+        </quote-row>
       </long-list>
     </list-page>
     <build-quote-footer />
@@ -46,13 +39,8 @@ export class QuoteRequestListPage {
   private readonly requests = inject(QuoteRequests);
   private readonly stack = injectPageStack();
 
-  protected readonly quoteRequests = new FilteredList(
-    async ({ page }, filter: QuoteRequestListFilter) => ({
-      rows: await this.requests.getQuoteRequestList(page, filter),
-      isEndless: true,
-    }),
-    { none: { sortDir: 'DESC' } },
-    (request) => request.id,
+  protected readonly quoteRequests = filteredQuotes((page, filter: QuoteRequestListFilter) =>
+    this.requests.getQuoteRequestList(page, filter),
   );
 
   constructor() {

@@ -1,7 +1,4 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
-import { FilteredList } from '../../../components/long-list/filtered-list';
 import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
@@ -9,12 +6,14 @@ import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { injectPageStack } from '../../../services/page-stack';
 import type { QuoteRequestListFilter } from '../../quotes/quote-filters';
+import { filteredQuotes } from '../../quotes/filtered-quotes';
+import { QuoteRowComponent } from '../../quotes/quote-row.component';
 import { RepairRequests } from '../repair-requests';
 
 /** The requests that wait for their quote. */
 @Component({
   selector: 'page-repair-warranty-pending-quote-list',
-  imports: [DatePipe, IonIcon, ListPageComponent, ListRowDirective, LongListComponent],
+  imports: [ListPageComponent, ListRowDirective, LongListComponent, QuoteRowComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <list-page
@@ -24,22 +23,15 @@ import { RepairRequests } from '../repair-requests';
       (filterButtonClick)="openFilterModal()"
     >
       <long-list [list]="quoteRequests" things="Quote Requests">
-        <button
-          type="button"
-          class="row"
+        <quote-row
           *listRow="let request of quoteRequests.rows()"
-          (click)="goToQuoteDetails(request.id)"
+          [number]="request.referenceId"
+          [account]="request.custAcctNumForDisplay"
+          [date]="request.createdDate"
+          (chosen)="goToQuoteDetails(request.id)"
         >
-          <span class="text">
-            <strong>{{ request.referenceId }}</strong>
-            <span class="detail">Acct: {{ request.custAcctNumForDisplay }}</span>
-          </span>
-          <span class="end">
-            <span>{{ request.createdDate | date: 'MM/dd/yyyy' }}</span>
-            <span class="status">Pending</span>
-          </span>
-          <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
-        </button>
+          <span class="status">Pending</span>
+        </quote-row>
       </long-list>
     </list-page>
   `,
@@ -50,19 +42,9 @@ export class RepairWarrantyPendingQuoteListPage {
   private readonly requests = inject(RepairRequests);
   private readonly stack = injectPageStack();
 
-  protected readonly quoteRequests = new FilteredList(
-    async ({ page }, filter: QuoteRequestListFilter) => ({
-      rows: await this.requests.getPendingRepairQuoteList(page, filter),
-      isEndless: true,
-    }),
-    {
-      none: { sortDir: 'DESC' },
-      first: async (): Promise<QuoteRequestListFilter> => ({
-        sortDir: 'DESC',
-        account: await this.generalData.getDefaultAccount(),
-      }),
-    },
-    (request) => request.id,
+  protected readonly quoteRequests = filteredQuotes(
+    (page, filter: QuoteRequestListFilter) => this.requests.getPendingRepairQuoteList(page, filter),
+    () => this.generalData.getDefaultAccount(),
   );
 
   constructor() {

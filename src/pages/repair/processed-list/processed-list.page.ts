@@ -1,7 +1,4 @@
-import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
-import { FilteredList } from '../../../components/long-list/filtered-list';
 import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
@@ -9,12 +6,14 @@ import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { injectPageStack } from '../../../services/page-stack';
 import type { QuoteListFilter } from '../../quotes/quote-filters';
+import { filteredQuotes } from '../../quotes/filtered-quotes';
+import { QuoteRowComponent } from '../../quotes/quote-row.component';
 import { RepairRequests } from '../repair-requests';
 
 /** What the branch has offered for repairs. */
 @Component({
   selector: 'page-repair-warranty-processed-quote-list',
-  imports: [DatePipe, IonIcon, ListPageComponent, ListRowDirective, LongListComponent],
+  imports: [ListPageComponent, ListRowDirective, LongListComponent, QuoteRowComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <list-page
@@ -24,17 +23,15 @@ import { RepairRequests } from '../repair-requests';
       (filterButtonClick)="openFilterModal()"
     >
       <long-list [list]="quotes" things="Quotes">
-        <button type="button" class="row" *listRow="let quote of quotes.rows()" (click)="goToQuoteDetails(quote.id)">
-          <span class="text">
-            <strong>{{ quote.srNumber }}</strong>
-            <span class="detail">Acct: {{ quote.custAcctNumForDisplay }}</span>
-          </span>
-          <span class="end">
-            <span>{{ quote.quoteDate | date: 'MM/dd/yyyy' }}</span>
-            <span class="status">{{ quote.status }}</span>
-          </span>
-          <ion-icon class="forward" name="zuv-arrow-forward" aria-hidden="true" />
-        </button>
+        <quote-row
+          *listRow="let quote of quotes.rows()"
+          [number]="quote.srNumber"
+          [account]="quote.custAcctNumForDisplay"
+          [date]="quote.quoteDate"
+          (chosen)="goToQuoteDetails(quote.id)"
+        >
+          <span class="status">{{ quote.status }}</span>
+        </quote-row>
       </long-list>
     </list-page>
   `,
@@ -45,19 +42,9 @@ export class RepairWarrantyProcessedQuoteListPage {
   private readonly requests = inject(RepairRequests);
   private readonly stack = injectPageStack();
 
-  protected readonly quotes = new FilteredList(
-    async ({ page }, filter: QuoteListFilter) => ({
-      rows: await this.requests.getProcessedRepairQuoteList(page, filter),
-      isEndless: true,
-    }),
-    {
-      none: { sortDir: 'DESC' },
-      first: async (): Promise<QuoteListFilter> => ({
-        sortDir: 'DESC',
-        account: await this.generalData.getDefaultAccount(),
-      }),
-    },
-    (quote) => quote.id,
+  protected readonly quotes = filteredQuotes(
+    (page, filter: QuoteListFilter) => this.requests.getProcessedRepairQuoteList(page, filter),
+    () => this.generalData.getDefaultAccount(),
   );
 
   constructor() {
