@@ -20,3 +20,16 @@ it.each([
 ])('finds what an answer with status %s tells the user: %s', (status, text, reason) => {
   expect(reasonGiven(new BackendError(status, text))).toBe(reason);
 });
+
+it.each([
+  ['Tool is gone', 'Tool is gone'],
+  ['"Tool is gone"', 'Tool is gone'],
+  ['[{"errorCode":"X","message":"Tool is gone"}]', 'Tool is gone'],
+  ['{"response":{"body":"{\\"message\\":\\"Tool is gone\\"}"}}', 'Tool is gone'],
+  ['{"status":500}', undefined],
+  ['{"message":', undefined],
+  ['<html>Bad Gateway</html>', undefined],
+  ['', undefined],
+])('finds the sentence that is always for users in %s', (answer, sentence) => {
+  expect(reasonGiven(new BackendError(400, answer), { alwaysForUsers: true })).toBe(sentence);
+});

@@ -15,11 +15,43 @@ export class BackendError extends Error {
   }
 }
 
-/** Why the organisation refused a request, where it says so in plain words and not in records or a web page. */
-export function reasonGiven(error: unknown): string | undefined {
-  if (!(error instanceof BackendError) || error.status < 400 || error.status > 500) return undefined;
-  const text = error.responseText.trim().replace(/^"(.*)"$/s, '$1');
-  return /^[^<[{]{1,300}$/s.test(text) ? text : undefined;
+/** Whether the request may have worked all the same: the organisation itself has not refused it. */
+export function isReplyLost(error: unknown): boolean {
+  return error instanceof BackendError && (error.status < 400 || error.status === 502 || error.status === 504);
+}
+
+/**
+ * Why the organisation refused a request, where it says so in plain words and not in records or a web page. Where its
+ * refusals are always meant for users, they may also be long and stand in records.
+ */
+export function reasonGiven(error: unknown, { alwaysForUsers = false } = {}): string | undefined {
+  if (!(error instanceof BackendError)) return undefined;
+  const reason = sentenceIn(error.responseText, alwaysForUsers);
+  const isPlain = error.status >= 400 && error.status <= 500 && /^[^<[{]{1,300}$/.test(reason ?? '');
+  return alwaysForUsers || isPlain ? reason : undefined;
+}
+
+/** Where a record can hold its sentence. */
+const members = ['response', 'body', 'message', 'errorMessage', 'error'];
+
+function sentenceIn(answer: unknown, inRecords: boolean): string | undefined {
+  if (typeof answer === 'string') {
+    const text = answer.trim();
+    const content = parsed(text);
+    if (content && (typeof content === 'string' || typeof content === 'object')) return sentenceIn(content, inRecords);
+    return text && !/^[<{[]/.test(text) ? text : undefined;
+  }
+  if (!inRecords || !answer || typeof answer !== 'object') return undefined;
+  const parts = Array.isArray(answer) ? answer : members.map((name) => (answer as Record<string, unknown>)[name]);
+  return parts.map((part) => sentenceIn(part, inRecords)).find(Boolean);
+}
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
 }
 
 /** A failure whose message tells the user more than that it has failed. */

@@ -1,8 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { BackendClient } from './backend-client';
-import { BackendError, logFault } from './backend-error';
+import { BackendError, isReplyLost, logFault } from './backend-error';
 import { Changes } from './changes';
-import { isReplyLost } from './lost-reply';
 import { fetchInTime, requestTime } from './request-time';
 
 /** For a large file over a bad connection. */

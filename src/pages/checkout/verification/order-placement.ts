@@ -1,8 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Cart } from '../../../models/general-data';
-import { BackendError, logFault } from '../../../services/backend-error';
+import { BackendError, isReplyLost, logFault } from '../../../services/backend-error';
 import { Changes, OutcomeUnknown } from '../../../services/changes';
-import { isReplyLost } from '../../../services/lost-reply';
 import { ActiveCart } from '../../cart/active-cart';
 import { CART_CHANGED, CheckoutRequests } from '../checkout-requests';
 import type { OrderReply } from '../checkout-requests';

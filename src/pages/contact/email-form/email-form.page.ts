@@ -6,7 +6,7 @@ import { FormRowComponent } from '../../../components/form-row/form-row.componen
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
-import { isReplyLost } from '../../../services/lost-reply';
+import { isReplyLost } from '../../../services/backend-error';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { ContactRequests } from '../contact-requests';

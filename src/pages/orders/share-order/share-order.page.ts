@@ -4,8 +4,8 @@ import { FormRowComponent } from '../../../components/form-row/form-row.componen
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { EmailUtil } from '../../../models/email-util';
+import { isReplyLost } from '../../../services/backend-error';
 import { injectEvents } from '../../../services/events';
-import { isReplyLost } from '../../../services/lost-reply';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { OrderRequests } from '../order-requests';

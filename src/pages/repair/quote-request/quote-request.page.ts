@@ -11,7 +11,7 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { AccountSummary } from '../../../models/account-summary';
 import { fileNameOf } from '../../../models/photo-file';
-import { BackendError } from '../../../services/backend-error';
+import { BackendError, reasonGiven } from '../../../services/backend-error';
 import { CameraUtil } from '../../../services/camera-util';
 import { failureText } from '../../../services/changes';
 import { DataUtil } from '../../../services/data-util';
@@ -19,7 +19,6 @@ import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { refusalText } from '../../../services/refusal-text';
 import { INVALID_EMAIL, fillInProfile, jobIfRelated, notPast, quoteAnswers } from '../../quotes/quote-answers';
 import { QuoteAnswersComponent } from '../../quotes/quote-answers.component';
 import { foundProduct } from '../repair-drafts';
@@ -139,7 +138,7 @@ export class RepairWarrantyQuoteRequestPage implements OnInit {
     } catch (error) {
       const failed = 'There was an error submitting the quote request.';
       const isRefused = error instanceof BackendError && error.status === 400; // such as for one of the addresses
-      const reason = (isRefused && refusalText(error)) || '';
+      const reason = (isRefused && reasonGiven(error, { alwaysForUsers: true })) || '';
       await this.messages.alert({ message: failureText(error, `${failed}\n\n${reason}`.trim()) });
       return;
     }

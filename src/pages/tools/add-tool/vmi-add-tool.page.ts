@@ -18,6 +18,7 @@ import { ModalHeaderComponent } from '../../../components/modal-header/modal-hea
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { AccountSummary } from '../../../models/account-summary';
+import { reasonGiven } from '../../../services/backend-error';
 import { CameraUtil } from '../../../services/camera-util';
 import { failureText } from '../../../services/changes';
 import { DataUtil } from '../../../services/data-util';
@@ -25,7 +26,6 @@ import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
-import { refusalText } from '../../../services/refusal-text';
 import { ToolPhotos } from '../tool-photos';
 import { dayOf } from '../../stock-work/tool-records';
 import type { ToolForm, VmiTool, VmiToolCatalog } from '../../stock-work/tool-records';
@@ -216,7 +216,7 @@ export class VmiAddToolPage implements OnInit, OnDestroy {
 }
 
 function problemIn(error: unknown): string {
-  const text = refusalText(error) ?? '';
+  const text = reasonGiven(error, { alwaysForUsers: true }) ?? '';
   if (/AssetNumber already exist/i.test(text))
     return 'This Asset Number is already in use. Please use a different a different number.';
   if (/Only Alphabets and Numbers allowed for AssetNumber/i.test(text))

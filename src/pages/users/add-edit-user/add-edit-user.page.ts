@@ -11,10 +11,10 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
+import { isReplyLost } from '../../../services/backend-error';
 import { injectDetailLoader } from '../../../services/detail-loader';
 import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
-import { isReplyLost } from '../../../services/lost-reply';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { hidingSettings, newUserContact, webOrderSummary } from '../portal-user';
