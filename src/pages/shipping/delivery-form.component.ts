@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { FormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular';
 import { parseISO, subDays } from 'date-fns';
+import { CodeInputDirective } from '../../components/code-input.directive';
 import { DateFieldComponent } from '../../components/date-field/date-field.component';
 import { FormRowComponent } from '../../components/form-row/form-row.component';
 import { PAST_DAY, isPast } from '../../components/not-before-today-validator';
@@ -28,7 +29,7 @@ export interface DeliveryInfo {
  */
 @Component({
   selector: 'delivery-form',
-  imports: [DateFieldComponent, FormRowComponent, FormsModule, IonIcon, PageHeaderComponent],
+  imports: [CodeInputDirective, DateFieldComponent, FormRowComponent, FormsModule, IonIcon, PageHeaderComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './delivery-form.component.html',
   styleUrl: './delivery-form.component.scss',

@@ -1,17 +1,7 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  OnInit,
-  computed,
-  inject,
-  input,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { BreadcrumbsHeaderComponent } from '../../../components/breadcrumbs-header/breadcrumbs-header.component';
-import { showProblems } from '../../../components/checked-form/show-problems';
+import { injectProblemAlert } from '../../../components/checked-form/problem-alert';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { OrderStepComponent } from '../../../components/order-step/order-step.component';
@@ -79,7 +69,7 @@ export class PbCheckoutAddressPage implements OnInit {
   readonly draft = input.required<BuilderOrderDraft>();
 
   private readonly addressUtil = inject(AddressUtil);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
+  private readonly alertProblem = injectProblemAlert();
   private readonly generalData = inject(GeneralDataService);
   private readonly loadOrLeave = injectDetailLoader();
   private readonly messages = inject(Messages);
@@ -129,7 +119,7 @@ export class PbCheckoutAddressPage implements OnInit {
       return;
     }
     const message = 'Please check to make sure you have filled out all fields.';
-    await showProblems(this.messages, { message }, this.element.nativeElement);
+    await this.alertProblem({ message });
   }
 
   private async load(): Promise<void> {

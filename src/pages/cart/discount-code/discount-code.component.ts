@@ -13,6 +13,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonButton } from '@ionic/angular';
+import { CodeInputDirective } from '../../../components/code-input.directive';
 import type { Discount } from '../../../models/cart';
 import { matchingDiscount } from '../cart-rules';
 
@@ -21,19 +22,16 @@ const TYPING_PAUSE = 100;
 
 @Component({
   selector: 'discount-code',
-  imports: [IonButton],
+  imports: [CodeInputDirective, IonButton],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <label for="discount-code">Discount Code</label>
     <form (submit)="submit($event)">
       <input
+        code
         #field
         id="discount-code"
         class="field-box"
-        autocapitalize="characters"
-        autocomplete="off"
-        autocorrect="off"
-        spellcheck="false"
         enterkeyhint="done"
         [attr.aria-invalid]="discountError()"
         [disabled]="!!applied()"

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, ElementRef, computed, i
 import { IonButton, IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
 import { injectProblemFocus } from '../../../components/checked-form/problems';
-import { showProblems } from '../../../components/checked-form/show-problems';
+import { injectProblemAlert } from '../../../components/checked-form/problem-alert';
 import { LotQuoteComponent } from '../../../components/cart-line/lot-quote.component';
 import { CartBreadcrumbsComponent } from '../../checkout/cart-breadcrumbs.component';
 import { FooterTotalComponent } from '../../../components/order-step/footer-total.component';
@@ -55,6 +55,7 @@ import { RemovableLineComponent } from '../removable-line.component';
 export class ShoppingCartComponent {
   private readonly actions = inject(LineActions);
   private readonly active = inject(ActiveCart);
+  private readonly alertProblem = injectProblemAlert();
   private readonly analytics = inject(GoogleAnalyticsService);
   protected readonly contents = inject(CartContents);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -178,7 +179,7 @@ export class ShoppingCartComponent {
     this.isProceeding = true;
     this.isDisabled.set(true);
     const subHeader = this.orderProblem();
-    if (subHeader) await showProblems(this.messages, { subHeader }, this.element);
+    if (subHeader) await this.alertProblem({ subHeader });
     else await this.checkOut();
     this.isProceeding = false;
     // The button stays usable, so that another tap says again what is wrong.

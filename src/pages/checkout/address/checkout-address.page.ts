@@ -1,7 +1,7 @@
-import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal, viewChild } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { OrderSummaryComponent } from '../../shipping/order-summary.component';
-import { showProblems } from '../../../components/checked-form/show-problems';
+import { injectProblemAlert } from '../../../components/checked-form/problem-alert';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { Address } from '../../../models/address';
 import type { Cart } from '../../../models/general-data';
@@ -33,9 +33,9 @@ import { knownDetails } from './known-details';
 })
 export class CheckoutAddressPage {
   private readonly addressUtil = inject(AddressUtil);
+  private readonly alertProblem = injectProblemAlert();
   private readonly analytics = inject(GoogleAnalyticsService);
   private readonly cartRequests = inject(CartRequests);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
   private readonly requests = inject(CheckoutRequests);
@@ -131,7 +131,7 @@ export class CheckoutAddressPage {
     if (this.isComplete()) await this.saveAndContinue();
     else {
       const subHeader = 'Please check to make sure you have filled out all fields.';
-      await showProblems(this.messages, { subHeader }, this.element.nativeElement);
+      await this.alertProblem({ subHeader });
     }
     this.isDisabled.set(false);
   }

@@ -1,18 +1,8 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  ElementRef,
-  OnInit,
-  computed,
-  inject,
-  input,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
 import { OrderSummaryComponent } from '../../shipping/order-summary.component';
-import { showProblems } from '../../../components/checked-form/show-problems';
+import { injectProblemAlert } from '../../../components/checked-form/problem-alert';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { infoDialogLook } from '../../../components/info-dialog/info-dialog.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
@@ -62,9 +52,9 @@ export class CheckoutPaymentPage implements OnInit {
   readonly newAddress = input(false);
   readonly anyItemsHidePrice = input(false);
 
+  private readonly alertProblem = injectProblemAlert();
   private readonly analytics = inject(GoogleAnalyticsService);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
   private readonly payment = inject(PaymentService);
@@ -173,7 +163,7 @@ export class CheckoutPaymentPage implements OnInit {
     this.finished.set(new Set(Object.keys(emptyCard) as CardField[]));
     if (Object.values(this.problems()).some(Boolean)) {
       const message = 'Please fill out all credit card fields before continuing.';
-      await showProblems(this.messages, { message }, this.element.nativeElement);
+      await this.alertProblem({ message });
       this.isSubmitting.set(false);
       return;
     }

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal, viewChild } from '@angular/core';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { CodeInputDirective } from '../../../components/code-input.directive';
 import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
@@ -21,6 +22,7 @@ const SECOND_TAP_TIME = 500;
 @Component({
   selector: 'page-add-quote-items',
   imports: [
+    CodeInputDirective,
     HeaderNavComponent,
     IonContent,
     IonFooter,

@@ -1,9 +1,10 @@
-import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import type { OnDestroy } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { CodeInputDirective } from '../../../components/code-input.directive';
 import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
-import { showProblems } from '../../../components/checked-form/show-problems';
+import { injectProblemAlert } from '../../../components/checked-form/problem-alert';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -12,7 +13,6 @@ import { scanProductCode } from '../../../components/scanner-backdrop/scan-produ
 import { CameraUtil } from '../../../services/camera-util';
 import { DataUtil } from '../../../services/data-util';
 import { injectEvents } from '../../../services/events';
-import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { RepairRequestDraft } from '../repair-drafts';
 
@@ -22,6 +22,7 @@ const LONGEST_NUMBER = 55;
 @Component({
   selector: 'page-repair-warranty-add-product',
   imports: [
+    CodeInputDirective,
     FormRowComponent,
     FormsModule,
     HeaderNavComponent,
@@ -36,10 +37,9 @@ const LONGEST_NUMBER = 55;
   styleUrl: './add-product.page.scss',
 })
 export class RepairWarrantyAddProductPage implements OnDestroy {
+  private readonly alertProblem = injectProblemAlert();
   private readonly camera = inject(CameraUtil);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
   private readonly events = injectEvents();
-  private readonly messages = inject(Messages);
   private readonly stack = injectPageStack();
 
   protected readonly draft = new RepairRequestDraft();
@@ -88,7 +88,7 @@ export class RepairWarrantyAddProductPage implements OnDestroy {
       return;
     }
     const message = 'Please enter your product’s Catalog Number.';
-    await showProblems(this.messages, { message }, this.element.nativeElement);
+    await this.alertProblem({ message });
   }
 
   private isGone = false;

@@ -1,18 +1,8 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  ElementRef,
-  OnInit,
-  computed,
-  inject,
-  input,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
 import { notBlank, withText } from '../../../components/checked-form/problems';
-import { showProblems } from '../../../components/checked-form/show-problems';
+import { injectProblemAlert } from '../../../components/checked-form/problem-alert';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { OrderStepComponent } from '../../../components/order-step/order-step.component';
@@ -60,7 +50,7 @@ export class RepairWarrantyAddressPage implements OnInit {
   readonly draft = input.required<RepairOrderDraft>();
 
   private readonly addressUtil = inject(AddressUtil);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef);
+  private readonly alertProblem = injectProblemAlert();
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
   private readonly loadOrLeave = injectDetailLoader();
@@ -125,7 +115,7 @@ export class RepairWarrantyAddressPage implements OnInit {
       return;
     }
     const message = 'Please check to make sure you have filled out all fields.';
-    await showProblems(this.messages, { message }, this.element.nativeElement);
+    await this.alertProblem({ message });
   }
 
   private findAddress(isPickUp: boolean): Promise<Address | null> {
