@@ -128,9 +128,10 @@ export class VmiDrafts {
   private async deleteWithCopy(localOrderId: string): Promise<void> {
     await this.settle(localOrderId);
     const draft = await this.find(localOrderId);
-    const id = draft?.salesforceId;
+    if (!draft) return;
+    this.requests.requireLogin(draft);
+    const id = draft.salesforceId;
     if (id) {
-      this.requests.requireLogin(draft);
       await this.requests.deleteDraftOrder(id).catch(async (error) => {
         if (isReplyLost(error) || (await this.requests.getDraftOrders()).some((copy) => copy.id === id)) throw error;
       });
@@ -157,16 +158,20 @@ export class VmiDrafts {
     };
   }
 
-  private find(localOrderId: string): Promise<ParsedVmiOrder | undefined> {
-    return this.store.change((work) => orderIn(work, localOrderId));
+  private async find(localOrderId: string): Promise<ParsedVmiOrder | undefined> {
+    const found = await this.store.get(localOrderId);
+    return found && isOrder(found) ? found : undefined;
   }
 
   /** What is gone meanwhile stays gone. */
   private async edit(localOrderId: string, changes: (order: ParsedVmiOrder) => Partial<ParsedVmiOrder>): Promise<void> {
-    await this.store.change((work) => {
-      const order = orderIn(work, localOrderId);
-      if (order) work.set(localOrderId, { ...order, ...changes(order) });
-    });
+    await this.store.change(
+      (work) => {
+        const order = orderIn(work, localOrderId);
+        if (order) work.set(localOrderId, { ...order, ...changes(order) });
+      },
+      { of: [localOrderId] },
+    );
   }
 
   private get userId(): string {
