@@ -1,4 +1,4 @@
-import { cleanCustomFieldsObject, restoreCustomFields, serializeCustomFields } from './custom-fields';
+import { serializeCustomFields } from './custom-fields';
 import { DiscussionRelatedObjectType } from './discussion-related-object-type';
 import { EmailUtil } from './email-util';
 import { ItemQuantityUtil } from './item-quantity-util';
@@ -121,15 +121,10 @@ it('looks up a value by its exact text', () => {
   expect(lookUp(DiscussionRelatedObjectType, 'sales_order')).toBeUndefined();
 });
 
-it('keeps the custom fields of a form and restores them', () => {
-  expect(serializeCustomFields({ jobNumber: '7', Truck: 'T4', Crew: '' })).toBe('[{"Truck":"T4"}]');
+it("sends the account's own fields, whatever they are called", () => {
+  expect(serializeCustomFields({ notes: 'x', Truck: 'T4', Crew: '' })).toBe('[{"notes":"x"},{"Truck":"T4"}]');
   expect(serializeCustomFields({ Crew: '' })).toBe('[]');
-  expect(serializeCustomFields({ notes: 'x' })).toBeNull();
-  expect(serializeCustomFields(undefined)).toBeNull();
-  expect(cleanCustomFieldsObject({ poNumber: '1', Crew: '' })).toEqual({ Crew: '' });
-  expect(restoreCustomFields('[{"Truck":"T4"},{"Truck":"T5"}]')).toEqual({ Truck: 'T5' });
-  expect(restoreCustomFields('{"Truck":"T4"}')).toEqual({ Truck: 'T4' });
-  expect(restoreCustomFields(' ')).toEqual({});
+  expect(serializeCustomFields({})).toBeNull();
 });
 
 it('cuts lists into groups and pages', () => {

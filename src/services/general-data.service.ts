@@ -1,7 +1,6 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { AccountSummary } from '../models/account-summary';
 import { resolveActiveAccount } from '../models/active-account';
-import { serializeCustomFields } from '../models/custom-fields';
 import type { Account, Cart, CartLine, GeneralData, SObject } from '../models/general-data';
 import { JsonUtil } from '../models/json-util';
 import type { OAuthResult } from '../models/oauth-result';
@@ -358,6 +357,4 @@ export class GeneralDataService {
     const result = await this.runQuery(`SELECT Id, ZUV_Customer_ID__c FROM Account WHERE Id = ${quoted(id)}`);
     return result.records[0];
   }
-
-  serializeCustomFields = serializeCustomFields;
 }
