@@ -78,7 +78,7 @@ function readDraftOrder(copy: DraftOrder, userId: string): ParsedVmiOrder | unde
       notes: notes ?? '',
       customFields: customFields ?? {},
     },
-    products: copy.products.map((line) => ({ ...line }) as VmiOrderLine),
+    products: copy.products.map((line) => ({ ...line, isUnitLost: true }) as VmiOrderLine),
     draftFlow: copy.flowType,
     salesforceId: copy.id,
   };
@@ -129,7 +129,7 @@ export function takeInCopies(work: Map<string, VmiWork>, found: DraftOrder[], us
 
 function withUnit(line: VmiOrderLine, known: VmiOrderLine[]): VmiOrderLine {
   const same = known.find(({ sku, VMIProductId }) => sku === line.sku && VMIProductId === line.VMIProductId);
-  return same?.PriceUOM ? { ...line, PriceUOM: same.PriceUOM } : line;
+  return same ? { ...line, PriceUOM: same.PriceUOM, isUnitLost: same.isUnitLost } : line;
 }
 
 /** An order is done with, but its copy may be there yet. */

@@ -2,6 +2,7 @@ import { IDBFactory } from 'fake-indexeddb';
 import type { Outcome } from './outbox';
 import { Device, Organisation, USER, checkout, order, tool } from './outbox.testing';
 import type { Answer, Window } from './outbox.testing';
+import { extendedPrice } from './work-records';
 import type { ParsedVmiOrder } from './work-records';
 import { DoneElsewhere } from './work-store';
 
@@ -381,7 +382,14 @@ describe('drafts', () => {
     await save('A');
     expect(copies()[0].products[0]).not.toHaveProperty('PriceUOM');
     await window.drafts.retrieve();
-    expect(window.store.orders('draft')[0].products[0].PriceUOM).toBe('M');
+    const [own] = window.store.orders('draft')[0].products;
+    expect([own.PriceUOM, extendedPrice(own, 1000)]).toEqual(['M', 92.33]);
+
+    organisation.copies.set(USER, [{ ...copies()[0], id: 'from another device' }]);
+    await window.drafts.retrieve();
+    const [other] = window.store.orders('draft')[0].products;
+    expect([other.Price, extendedPrice(other, 1000)]).toEqual([92.33, null]);
+    expect(extendedPrice({ Price: 2.5 }, 4)).toBe(10); // for one piece, where no unit says otherwise
   });
 
   it('stay as they are if one copy cannot be read', async () => {

@@ -53,6 +53,16 @@ export function productKey({ VMIProductId, MfrCode, CatalogNumber, ItemNum, BinL
   return VMIProductId ?? JSON.stringify([MfrCode, CatalogNumber, ItemNum, BinLocation]);
 }
 
+/** Whether all that is known of a line is its code. Not every product has a catalog number, or an id. */
+export function isUnverified({ VMIProductId, CatalogNumber, MfrCode, ItemNum }: VmiProduct): boolean {
+  return !VMIProductId && !CatalogNumber && !MfrCode && !ItemNum;
+}
+
+/** A product is found by several codes. */
+export function isSameProduct(one: VmiProduct, other: VmiProduct): boolean {
+  return !isUnverified(one) && productKey(one) === productKey(other);
+}
+
 /** Whether an adjustment puts products into the stock or takes them out. */
 export type AdjustmentType = 'ScanIn' | 'ScanOut';
 export const adjustmentNames: Record<AdjustmentType, string> = { ScanIn: 'Scan In', ScanOut: 'Scan Out' };
@@ -63,8 +73,10 @@ export interface VmiOrderLine extends VmiProduct {
   QtyOrdered: number;
   lineNotes?: string | null;
   AdjustmentType?: AdjustmentType;
-  /** Set on the lines of a refused order that is being edited. Never sent. */
+  /** Set on a line whose code was found to be unknown. */
   failReason?: string;
+  /** It comes from a draft's copy, which keeps the price but not what the price is for. Never sent. */
+  isUnitLost?: boolean;
 }
 
 /** Which products of an account are asked for, as texts that they hold. */
@@ -177,7 +189,10 @@ export function isQuantity(type: VmiOrderType, quantity: unknown): boolean {
   return Number(quantity) > 0 || (type === 'cyclecount' && Number(quantity) === 0);
 }
 
-/** What a quantity of the product costs; nothing where its price or the price's unit is not known. */
-export function extendedPrice({ Price, PriceUOM }: VmiProduct, quantity: unknown): number | null {
-  return Price && PriceUOM ? CartUtil.getExtPriceStandard(Price, PriceUOM, quantity) : null;
+/** What a quantity of the product costs; nothing where that isn't known. A price without a unit is for one piece. */
+export function extendedPrice(
+  { Price, PriceUOM, isUnitLost }: VmiProduct & Pick<VmiOrderLine, 'isUnitLost'>,
+  quantity: unknown,
+): number | null {
+  return Price && !isUnitLost ? CartUtil.getExtPriceStandard(Price, PriceUOM, quantity) : null;
 }

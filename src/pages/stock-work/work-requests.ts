@@ -92,7 +92,7 @@ export class WorkRequests {
   private async submitOrder(order: VmiOrderContent, customerId: unknown): Promise<void> {
     const { type, accountNumber, formData } = order;
     const { poNumber, jobNumber, employeeNumber, notes } = formData;
-    const products = order.products.map(preparedLine);
+    const products = order.products.map((line) => preparedLine(line, type === 'replenishment'));
     const customFields = serializeCustomFields(formData.customFields);
     const place = { locationNumber: this.locationNumber(), customerId, accountNumber, poNumber };
     if (type === 'replenishment') {
@@ -110,7 +110,7 @@ export class WorkRequests {
   private async requestVmiQuote(order: VmiOrderContent, customerId: unknown): Promise<void> {
     const { poNumber, jobNumber, employeeNumber, notes } = order.formData;
     await this.send('/Mobile/VmiRequestQuote', {
-      serializedProducts: JSON.stringify(order.products.map(preparedLine)),
+      serializedProducts: JSON.stringify(order.products.map((line) => preparedLine(line))),
       locationNumber: this.locationNumber(),
       customerId,
       accountNumber: order.accountNumber,
@@ -176,7 +176,8 @@ function refusedTools(tools: TransactionTool[], results?: ToolTransactionResult[
 }
 
 /** The organisation knows a line by its id or its code alone. What is undefined isn't sent. */
-function preparedLine(line: VmiOrderLine): Partial<VmiOrderLine> {
+function preparedLine(line: VmiOrderLine, withReason = false): Partial<VmiOrderLine> {
   const VMIProductId = line.VMIProductId ?? undefined;
-  return { ...line, VMIProductId, CatalogNumber: undefined, MfrCode: undefined, failReason: undefined };
+  const failReason = withReason ? line.failReason : undefined;
+  return { ...line, VMIProductId, failReason, CatalogNumber: undefined, MfrCode: undefined, isUnitLost: undefined };
 }

@@ -21,7 +21,7 @@ import type { VmiOrderLine } from '../../stock-work/work-records';
         @if (line.AdjustmentType; as type) {
           <labelled-value label="Adjustment:" [value]="adjustmentNames[type]" />
         }
-        @if (line.Price && line.PriceUOM) {
+        @if (line.Price && !line.isUnitLost) {
           <labelled-value label="Unit Price:" [value]="(line.Price | amount) + ' ' + unit()" />
         }
       </div>
