@@ -114,6 +114,9 @@ export class VmiOfflineOrdersPage {
   protected readonly isLoaded = this.work.isLoaded;
   protected readonly hasFailedToLoad = signal(false);
 
+  /** Drafts may have been saved on other devices: without the organisation's answer this isn't all. */
+  protected readonly copies = signal<'loading' | 'failed' | 'loaded'>('loading');
+
   protected readonly texts = computed(() => lists[this.list()]);
   private readonly isOfTools = computed(() => this.list().endsWith('Tools'));
   private readonly orders = computed(() => (this.isOfTools() ? [] : this.work.orders(...this.texts().states)));
@@ -156,8 +159,19 @@ export class VmiOfflineOrdersPage {
       this.hasFailedToLoad.set(true);
       return;
     }
-    // Without the organisation's answer the device's drafts stay as they are.
-    if (this.list() === 'drafts') await this.drafts.retrieve().catch(logFault);
+    if (this.list() === 'drafts') await this.loadCopies();
+    else this.copies.set('loaded');
+  }
+
+  protected async loadCopies(): Promise<void> {
+    this.copies.set('loading');
+    try {
+      await this.drafts.retrieve();
+      this.copies.set('loaded');
+    } catch (error) {
+      logFault(error);
+      this.copies.set('failed');
+    }
   }
 
   // The rows
