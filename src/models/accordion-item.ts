@@ -8,7 +8,7 @@ export interface AccordionItem {
   type?: string;
   /** What a tap on a link does. */
   dest?: (() => unknown) | null;
-  /** The value's colour: "secondary" or "danger". */
+  /** The value's colour: "secondary" for what is well, or "danger". */
   classes?: string;
   tooltipText?: string;
   /** An item that has this member is shown only while it holds something. */

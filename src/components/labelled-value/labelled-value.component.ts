@@ -1,11 +1,16 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
 
 /** A value with its label before it, in a row of many: the label steps back, and "--" is barely seen. */
 @Component({
   selector: 'labelled-value',
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `<span>{{ label() }}</span
-    >&ngsp;<b>{{ value() }}</b>`,
+    >&ngsp;
+    @if (isMarkup()) {
+      <b [innerHTML]="value()"></b>
+    } @else {
+      <b>{{ value() }}</b>
+    }`,
   styles: `
     :host {
       color: var(--zuv-muted);
@@ -33,4 +38,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 export class LabelledValueComponent {
   readonly label = input.required<string>();
   readonly value = input.required<unknown>();
+  /** The value is a text of the catalog, which may hold markup. */
+  readonly isMarkup = input(false, { transform: booleanAttribute });
 }

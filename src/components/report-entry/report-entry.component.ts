@@ -26,7 +26,12 @@ import type { ReportRow } from './report-row';
       </span>
       <span class="lines">
         @for (line of row().lines; track $index) {
-          <labelled-value [class]="line.classes" [label]="line.label!" [value]="line.value" />
+          <labelled-value
+            [class]="line.classes"
+            [label]="line.label!"
+            [value]="line.value"
+            [isMarkup]="line.isMarkup"
+          />
         }
       </span>
     </span>

@@ -12,6 +12,8 @@ export interface ReportLine {
   value: string;
   /** "prose" for a text that is read as a whole; "status good" for the state of something. */
   classes?: string;
+  /** The value is a text of the catalog, which may hold markup. */
+  isMarkup?: boolean;
 }
 
 export interface ReportRow {

@@ -82,7 +82,7 @@ export function usageRow(entry: ProductUsageReportEntry, { HideMinMaxQty }: Hidd
       line('Vendor #:', entry.vendorNum),
       line('Item #:', entry.itemNum),
       line('Customer Part #:', entry.cusPartNum),
-      prose('Description:', entry.description),
+      { ...prose('Description:', entry.description), isMarkup: true },
     ],
   };
 }
@@ -96,7 +96,7 @@ export function inventoryRow(entry: InventoryReportEntry, { HideMinMaxQty, HideQ
     ],
     lines: [
       line('Customer Part #:', entry.cusPartNum),
-      prose('Description:', entry.description),
+      { ...prose('Description:', entry.description), isMarkup: true },
       ...when(!HideMinMaxQty, line('Min Qty:', entry.minValue), line('Max Qty:', entry.maxValue)),
       ...when(!HideQtyOrdered, line('Total Qty Purchased:', entry.totalQtyPurchased)),
       line('Status:', entry.status),

@@ -35,7 +35,7 @@ import type { VmiProduct } from '../stock-work/work-records';
       }
       <div class="maker">{{ product.MfrCode }}</div>
       @if (product.Description) {
-        <labelled-value class="prose" label="Short description:" [value]="product.Description" />
+        <labelled-value class="prose" isMarkup label="Short description:" [value]="product.Description" />
       }
       <div class="labelled-values">
         <labelled-value label="Customer Part #:" [value]="product.CusPartNum | valueDisplay" />

@@ -68,7 +68,7 @@ export class VmiProductDetailPage {
   protected readonly itemInformationItems = computed(() => {
     const product = this.shown();
     const { HideMinMaxQty, HideQtyAvailable, HideQtyOrdered } = this.vmiAccount() ?? {};
-    return accordionItems({
+    const items = accordionItems({
       'Catalog #': product.CatalogNumber,
       'Bin Location': product.BinLocation,
       Manufacturer: product.MfrCode,
@@ -80,6 +80,7 @@ export class VmiProductDetailPage {
       ...(!HideMinMaxQty && { 'Min Quantity': product.MinimumQty, 'Max Quantity': product.MaximumQty }),
       ...(!HideQtyAvailable && { 'Quantity Available': product.QtyAvailable }),
     });
+    return items.map((item) => (item.key === 'Description' ? { ...item, type: 'markup' } : item));
   });
 
   constructor() {
