@@ -40,6 +40,9 @@ test('stock is adjusted in the catalog, over a filter and a draft, and counted b
   await findInCatalog('conduit');
   await sees('The products could not be loaded.');
   await tap('Try Again');
+  await row('EMT-075').getByRole('textbox', { name: 'Quantity' }).fill('4.5');
+  await row('EMT-075').getByLabel('Adjustment').selectOption('ScanIn');
+  await sees('The quantity is invalid.');
   await row('EMT-075').getByRole('textbox', { name: 'Quantity' }).fill('4');
   await row('EMT-075').getByLabel('Adjustment').selectOption('ScanIn');
   await row('EMT-075').getByLabel('Line Notes').fill('returned');
@@ -68,6 +71,9 @@ test('stock is adjusted in the catalog, over a filter and a draft, and counted b
   await tap('Update Quantity');
   await answer('all required fields');
   await sees('The quantity is invalid.');
+  await field('Qty').fill('12.7');
+  await tap('Update Quantity');
+  await answer('all required fields');
   await field('Qty').fill('0');
   await button('Update Quantity').dblclick(); // the second tap finds nothing wrong with the emptied form
   await sees('New Qty: 0');
@@ -84,12 +90,22 @@ test('stock is adjusted in the catalog, over a filter and a draft, and counted b
 
 test('limits, further products and defaults are saved once, or the user is told', async () => {
   await openStock();
+  await fail('DraftOrders', { status: 500, times: undefined });
+  await tap('Draft Orders');
+  await sees('Your draft orders could not be loaded.');
+  await fetch(`${portal.url}/standin/faults`, { method: 'DELETE' });
+  await tap('Try Again');
+  await sees('You currently have no draft orders.');
+  await back('page-vmi-landing');
   await tap('VMI Product Catalog');
   await findInCatalog('conduit');
   await tap('PELG EMT-075');
   await portal.shown('page-vmi-product-detail').waitFor();
   const change = async () => {
     await tap('Edit EMT-075');
+    await field('Min Qty').fill('1,000');
+    await tap('Update Product');
+    await answer('The minimum quantity must be less than');
     await field('Min Qty').fill('33');
     await tap('Update Product');
   };

@@ -46,11 +46,19 @@ test('stock is ordered by scanning, over a draft, and what was submitted is left
   await add('left-handed pliers', 1);
   await answer('all required fields');
   await sees(/A product with this SKU does not exist/);
-  await add('50100', 3);
+  await add('EMT-075', 3);
   await add('50101', 2);
   await sees('Qty: 2');
-  await add(' 50100', 1);
+  await add('PELG EMT075', 1); // the same by another of its codes
   await answer('already been added with a quantity of 3.');
+  await page.context().setOffline(true);
+  await sees('Browsing offline. We’ll reconnect when available.');
+  await add('EMT 075', 1);
+  await sees('Qty: 1');
+  await page.context().setOffline(false);
+  await sees('already been added with a quantity of 3.');
+  await tap('Remove EMT 075');
+  await answer('Are you sure', 'Remove');
   await tap('Back');
   await answer('save your changes', 'Save Draft');
   await confirmed('Order has been saved as a Draft Order.');

@@ -5,6 +5,7 @@ import {
   OnChanges,
   SimpleChanges,
   booleanAttribute,
+  computed,
   input,
   output,
   signal,
@@ -53,8 +54,10 @@ export class NumberSelectorComponent implements OnChanges {
   readonly totalProduct = this.quantity.asReadonly();
   /** What the field holds: until it is left, or for as long as it is no quantity, what the user typed. */
   protected readonly text = signal('');
-  /** The user has left a text that is no quantity. It stays, so that nothing is ordered that nobody wanted. */
-  protected readonly isRefused = signal(false);
+  /** The field holds a text that is no quantity. It stays, so that nothing is ordered that nobody wanted. */
+  readonly isUnreadable = computed(() => (this.quantity() ?? '') === '' && this.text().trim() !== '');
+  /** The user has left it so. */
+  readonly isRefused = signal(false);
   /** What a screen reader is told after a press of a button. */
   protected readonly spoken = signal<Quantity>(undefined);
 
@@ -119,7 +122,7 @@ export class NumberSelectorComponent implements OnChanges {
   }
 
   protected blurEvent(): void {
-    this.isRefused.set((this.quantity() ?? '') === '' && this.text().trim() !== '');
+    this.isRefused.set(this.isUnreadable());
     if (!this.isRefused()) {
       if (!this.quantity() && (this.wraps() || !this.noMinReset())) this.setQuantity(this.minimum);
       this.showQuantity();

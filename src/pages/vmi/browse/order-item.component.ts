@@ -6,6 +6,7 @@ import {
   input,
   output,
   untracked,
+  viewChild,
 } from '@angular/core';
 import { AmountPipe } from '../../../components/amount.pipe';
 import { LabelledValueComponent } from '../../../components/labelled-value/labelled-value.component';
@@ -33,6 +34,7 @@ import type { BrowsedLines, LineChange } from './browsed-lines';
       </div>
       <div class="fields">
         <number-selector
+          #selector
           noMinReset
           label="Quantity"
           minOrderQuantity="0"
@@ -73,6 +75,9 @@ import type { BrowsedLines, LineChange } from './browsed-lines';
           />
         }
       </div>
+      @if (selector.isRefused()) {
+        <p class="form-error" role="alert">The quantity is invalid.</p>
+      }
     </vmi-product>
   `,
   styles: `
@@ -84,6 +89,9 @@ import type { BrowsedLines, LineChange } from './browsed-lines';
       flex-wrap: wrap;
       align-items: center;
       gap: 8px;
+    }
+    .form-error {
+      padding-inline: 0;
     }
     .price {
       flex: 1;
@@ -110,6 +118,10 @@ export class OrderItemComponent {
   readonly lines = input.required<BrowsedLines>();
   readonly displayBinLocation = input(false, { transform: booleanAttribute });
   readonly lineChange = output<LineChange>();
+
+  private readonly selector = viewChild.required(NumberSelectorComponent);
+  /** What was typed is no quantity: the product is not in the order, though the user may think so. */
+  readonly isQuantityWrong = computed(() => this.selector().isUnreadable());
 
   protected readonly adjustmentNames = adjustmentNames;
   protected readonly line = computed(() => this.lines().lineOf(this.product()));

@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, viewChildren } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
 import { BreadcrumbsHeaderComponent } from '../../../components/breadcrumbs-header/breadcrumbs-header.component';
+import { injectProblemFocus } from '../../../components/checked-form/problems';
 import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
@@ -10,6 +11,7 @@ import { LongListComponent } from '../../../components/long-list/long-list.compo
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { EventBus } from '../../../services/events';
+import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
 import { OrderKeeping } from '../order-keeping';
@@ -82,12 +84,15 @@ export class VmiPlaceOrderPage implements OnInit {
   readonly order = input.required<OrderInProgress>();
 
   private readonly events = inject(EventBus);
+  private readonly focusFirstProblem = injectProblemFocus();
+  private readonly messages = inject(Messages);
   private readonly requests = inject(VmiRequests);
   private readonly stack = injectPageStack();
 
   protected readonly isKeyboardOpen = inject(SoftKeyboard).isOpen;
   protected readonly catalog = createCatalog(this.requests, () => this.order().account.pcAccountNumber!);
   protected readonly hasBins = computed(() => this.catalog.rows().some(({ BinLocation }) => BinLocation));
+  private readonly items = viewChildren(OrderItemComponent);
   protected readonly lines = new BrowsedLines(this.order);
   protected readonly keeping = new OrderKeeping(this.order, this.lines.all, 'Browse');
 
@@ -109,7 +114,13 @@ export class VmiPlaceOrderPage implements OnInit {
     this.keeping.isDirty.set(true);
   }
 
-  protected checkOut(): void {
+  protected async checkOut(): Promise<void> {
+    if (this.items().some((item) => item.isQuantityWrong())) {
+      const message = 'Please check to make sure all required fields are filled out correctly.';
+      await (await this.messages.alert({ message })).onDidDismiss();
+      this.focusFirstProblem();
+      return;
+    }
     const params = { order: this.order(), products: this.lines.complete(), isBrowsed: true };
     void this.stack.open('VmiOrderVerificationPage', params);
   }

@@ -3,15 +3,17 @@ import type { OnInit } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
 import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
+import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
-import { NumericInputDirective } from '../../../components/numeric-input.directive';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import { failureText } from '../../../services/changes';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
+import { WRONG_ORDER, readLimit, wholeLimit } from '../stock-limits';
+import type { Limit } from '../stock-limits';
 import { VmiProductComponent } from '../vmi-product.component';
 import type { VmiProduct } from '../../stock-work/work-records';
 import { VmiRequests } from '../vmi-requests';
@@ -20,11 +22,11 @@ import { VmiRequests } from '../vmi-requests';
 @Component({
   selector: 'page-vmi-edit-product',
   imports: [
+    CheckedFormDirective,
     FormRowComponent,
     IonContent,
     IonFooter,
     ModalHeaderComponent,
-    NumericInputDirective,
     PageButtonComponent,
     ReactiveFormsModule,
     VmiProductComponent,
@@ -34,10 +36,17 @@ import { VmiRequests } from '../vmi-requests';
     <modal-header headerText="Edit Product" />
     <ion-content>
       <vmi-product displayBinLocation [product]="product()" />
-      <form autocomplete="off" autocorrect="off" spellcheck="false" [formGroup]="form" (submit)="updateProduct()">
+      <form
+        #checked="checkedForm"
+        autocomplete="off"
+        autocorrect="off"
+        spellcheck="false"
+        [formGroup]="form"
+        (validSubmit)="updateProduct()"
+      >
         <div class="form-pair">
-          <form-row label="Min Qty"><input cart-quantity inputmode="numeric" formControlName="MinimumQty" /></form-row>
-          <form-row label="Max Qty"><input cart-quantity inputmode="numeric" formControlName="MaximumQty" /></form-row>
+          <form-row label="Min Qty"><input inputmode="numeric" formControlName="MinimumQty" /></form-row>
+          <form-row label="Max Qty"><input inputmode="numeric" formControlName="MaximumQty" /></form-row>
         </div>
         @if (cpnEnabled) {
           <form-row label="Customer Part Number"><input formControlName="CusPartNum" /></form-row>
@@ -45,7 +54,7 @@ import { VmiRequests } from '../vmi-requests';
         <button type="submit" hidden>Update Product</button>
       </form>
     </ion-content>
-    <ion-footer><page-button label="Update Product" (buttonClick)="updateProduct()" /></ion-footer>
+    <ion-footer><page-button label="Update Product" (buttonClick)="checked.submit()" /></ion-footer>
   `,
 })
 export class VmiEditProductPage implements OnInit {
@@ -59,8 +68,8 @@ export class VmiEditProductPage implements OnInit {
 
   protected readonly cpnEnabled = inject(GeneralDataService).getIsCpnEnabled();
   protected readonly form = new FormGroup({
-    MinimumQty: new FormControl<number | null>(null),
-    MaximumQty: new FormControl<number | null>(null),
+    MinimumQty: new FormControl<Limit>(null, wholeLimit('Min Qty')),
+    MaximumQty: new FormControl<Limit>(null, wholeLimit('Max Qty')),
     CusPartNum: new FormControl<string | null>(null),
   });
 
@@ -73,7 +82,14 @@ export class VmiEditProductPage implements OnInit {
   }
 
   protected async updateProduct(): Promise<void> {
-    const product = { ...this.product(), ...this.form.getRawValue() };
+    const { CusPartNum, ...typed } = this.form.getRawValue();
+    const MinimumQty = readLimit(typed.MinimumQty) ?? null;
+    const MaximumQty = readLimit(typed.MaximumQty) ?? null;
+    if (MinimumQty !== null && MaximumQty !== null && MinimumQty > MaximumQty) {
+      await this.messages.alert({ message: WRONG_ORDER });
+      return;
+    }
+    const product = { ...this.product(), MinimumQty, MaximumQty, CusPartNum };
     try {
       const updated = await this.messages.whileLoading('Updating product…', () =>
         this.requests.updateVmiQuantity(product, this.account()),

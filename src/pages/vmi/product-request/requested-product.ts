@@ -1,4 +1,5 @@
 import { StringUtil } from '../../../models/string-util';
+import { WRONG_ORDER, readLimit } from '../stock-limits';
 
 /** A product that the customer wants among those that the distributor looks after, as it was typed. */
 export interface RequestedProduct {
@@ -34,10 +35,7 @@ const isSame = (product: RequestedProduct, manufacturerCode: string, catalogNumb
 export function problemsOf(product: RequestedProduct, others: readonly RequestedProduct[]): string[] {
   const { catalogNumber, manufacturerCode, minQty, maxQty } = product;
   const checks: [isWrong: boolean, problem: string][] = [
-    [
-      !(Number.parseInt(minQty, 10) <= Number.parseInt(maxQty, 10)),
-      'The minimum quantity must be less than or equal to the maximum quantity.',
-    ],
+    [!(readLimit(minQty)! <= readLimit(maxQty)!), WRONG_ORDER],
     [manufacturerCode.length > 5, 'Mfrcode field length should be restricted to 5.'],
     [catalogNumber.length > 50, 'The field CatalogNumber must be a string with a maximum length of 50.'],
     [
@@ -57,8 +55,8 @@ export function requestLine({
   return {
     catalogNumber,
     mfrCode: manufacturerCode,
-    minimumQty: Number.parseInt(minQty, 10),
-    maximumQty: Number.parseInt(maxQty, 10),
+    minimumQty: readLimit(minQty)!,
+    maximumQty: readLimit(maxQty)!,
   };
 }
 

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import type { ValidatorFn } from '@angular/forms';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
 import { withText } from '../../../components/checked-form/problems';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
-import { NumericInputDirective } from '../../../components/numeric-input.directive';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { AccountSummary } from '../../../models/account-summary';
@@ -14,12 +14,16 @@ import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { SoftKeyboard } from '../../../services/soft-keyboard';
+import { wholeLimit } from '../stock-limits';
 import { VmiRequests } from '../vmi-requests';
 import { problemsOf, requestLine, straightQuotes, withErrors } from './requested-product';
 import type { ProductRequestReply, RequestedProduct } from './requested-product';
 
-const required = (name: string) =>
-  new FormControl('', { nonNullable: true, validators: withText(Validators.required, `${name} is required.`) });
+const required = (name: string, ...others: ValidatorFn[]) =>
+  new FormControl('', {
+    nonNullable: true,
+    validators: [withText(Validators.required, `${name} is required.`), ...others],
+  });
 
 /** Asks the distributor to look after further products at an account. */
 @Component({
@@ -31,7 +35,6 @@ const required = (name: string) =>
     IonContent,
     IonFooter,
     IonIcon,
-    NumericInputDirective,
     PageButtonComponent,
     PageHeaderComponent,
     ReactiveFormsModule,
@@ -54,8 +57,8 @@ const required = (name: string) =>
         <form-row label="Catalog #"><input formControlName="catalogNumber" /></form-row>
         <form-row label="MFR"><input formControlName="manufacturerCode" /></form-row>
         <div class="form-pair">
-          <form-row label="Min Qty"><input cart-quantity inputmode="numeric" formControlName="minQty" /></form-row>
-          <form-row label="Max Qty"><input cart-quantity inputmode="numeric" formControlName="maxQty" /></form-row>
+          <form-row label="Min Qty"><input inputmode="numeric" formControlName="minQty" /></form-row>
+          <form-row label="Max Qty"><input inputmode="numeric" formControlName="maxQty" /></form-row>
         </div>
         <page-button outline label="Add to Request" (buttonClick)="form.submit()" />
       </form>
@@ -110,8 +113,8 @@ export class VmiProductRequestPage {
   protected readonly productForm = new FormGroup({
     catalogNumber: required('Catalog #'),
     manufacturerCode: required('MFR'),
-    minQty: required('Min Qty'),
-    maxQty: required('Max Qty'),
+    minQty: required('Min Qty', wholeLimit('Min Qty')),
+    maxQty: required('Max Qty', wholeLimit('Max Qty')),
   });
 
   ionViewDidEnter(): void {

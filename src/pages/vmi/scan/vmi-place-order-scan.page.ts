@@ -18,10 +18,10 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { HeaderWarningComponent } from '../../../components/header-warning/header-warning.component';
 import { LabelledValueComponent } from '../../../components/labelled-value/labelled-value.component';
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
-import { NumericInputDirective } from '../../../components/numeric-input.directive';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ValueDisplayPipe } from '../../../components/value-display.pipe';
+import { ItemQuantityUtil } from '../../../models/item-quantity-util';
 import { StringUtil } from '../../../models/string-util';
 import { DeviceUtil } from '../../../services/device-util';
 import { EventBus } from '../../../services/events';
@@ -32,7 +32,7 @@ import { OrderKeeping } from '../order-keeping';
 import type { OrderInProgress } from '../order-in-progress';
 import { SkuFieldComponent } from '../../../components/sku-field/sku-field.component';
 import { SkuLookUp } from '../../../components/sku-field/sku-look-up';
-import { adjustmentNames, extendedPrice, isQuantity } from '../../stock-work/work-records';
+import { adjustmentNames, extendedPrice, isQuantity, isSameProduct, isUnverified } from '../../stock-work/work-records';
 import type { AdjustmentType, VmiOrderLine, VmiOrderType, VmiProduct } from '../../stock-work/work-records';
 import { VmiRequests } from '../vmi-requests';
 
@@ -84,7 +84,6 @@ const texts: Record<
     IonIcon,
     LabelledValueComponent,
     NumberSelectorComponent,
-    NumericInputDirective,
     PageButtonComponent,
     PageHeaderComponent,
     SkuFieldComponent,
@@ -135,25 +134,38 @@ export class VmiPlaceOrderScanPage {
   });
 
   private readonly noQuantity = computed(() => (this.type() === 'replenishment' ? 0 : ''));
+  /** As it was typed. */
   protected readonly quantity = linkedSignal<number | string>(() => this.noQuantity());
-  private readonly hasQuantity = computed(() => isQuantity(this.type(), this.quantity()));
+  private readonly quantityRead = computed(() => ItemQuantityUtil.read(String(this.quantity())));
+  private readonly hasQuantity = computed(() => isQuantity(this.type(), this.quantityRead()));
   private readonly isQuantityDue = signal(false);
   protected readonly quantityProblem = computed(
     () => this.isQuantityDue() && !this.hasQuantity() && this.texts().noQuantity,
   );
   protected readonly price = computed(() => {
     const product = this.isOnline() && this.product();
-    return product ? extendedPrice(product, this.quantity()) : null;
+    return product ? extendedPrice(product, this.quantityRead()) : null;
   });
   protected readonly adjustmentType = signal<AdjustmentType>('ScanOut');
   protected readonly lineNotes = signal('');
 
   protected readonly lines = linkedSignal<readonly VmiOrderLine[]>(() => untracked(this.order().kept)?.products ?? []);
   protected readonly keeping = new OrderKeeping(this.order, this.lines, 'Scan');
-  protected readonly hasErrors = computed(() => this.lines().some(({ failReason }) => failReason));
+  /** What is wrong with lines: the user has to remove them. */
+  protected readonly problems = computed(() => {
+    const lines = this.lines();
+    const problemOf = (line: VmiOrderLine, at: number) => {
+      if (line.failReason) return UNKNOWN;
+      const known = lines.slice(0, at).find((other) => isSameProduct(other, line));
+      return known && this.alreadyAdded(known);
+    };
+    return new Map(lines.map((line, at) => [line, problemOf(line, at)]));
+  });
+  protected readonly hasErrors = computed(() => [...this.problems().values()].some(Boolean));
   protected readonly adjustmentNames = adjustmentNames;
   protected readonly extendedPrice = extendedPrice;
-  protected readonly unknownText = UNKNOWN;
+  /** The quantities of lines as they were typed, by the codes. */
+  private readonly typedQuantities = new Map<string, number | string>();
 
   // Adding products
 
@@ -172,11 +184,15 @@ export class VmiPlaceOrderScanPage {
     const sku = this.lookUp.sku();
     const known = this.lines().find((line) => StringUtil.lowercaseEqualsTrim(line.sku, sku));
     if (known) {
-      const message = `This product has already been added with a quantity of ${known.QtyOrdered}.`;
-      await this.messages.alert({ message });
+      await this.messages.alert({ message: this.alreadyAdded(known) });
       return;
     }
     const product = this.product() ?? (await this.messages.whileLoading('Checking product…', () => this.lookUp.look()));
+    const same = typeof product === 'object' && this.lines().find((line) => isSameProduct(line, product));
+    if (same) {
+      await this.messages.alert({ message: this.alreadyAdded(same) });
+      return;
+    }
     if (typeof product !== 'object' || !this.hasQuantity()) {
       this.isQuantityDue.set(true);
       await this.messages.alert({
@@ -184,8 +200,9 @@ export class VmiPlaceOrderScanPage {
       });
       return;
     }
-    const line: VmiOrderLine = { ...product, sku, QtyOrdered: Number(this.quantity()), lineNotes: this.lineNotes() };
+    const line: VmiOrderLine = { ...product, sku, QtyOrdered: this.quantityRead()!, lineNotes: this.lineNotes() };
     if (this.type() === 'scaninout') line.AdjustmentType = this.adjustmentType();
+    this.typedQuantities.set(sku, this.quantity());
     this.lines.update((lines) => [...lines, line]);
     this.keeping.isDirty.set(true);
     this.lookUp.clear();
@@ -207,6 +224,14 @@ export class VmiPlaceOrderScanPage {
     this.confirm('Item has been removed.');
   }
 
+  protected quantityOf({ sku, QtyOrdered }: VmiOrderLine): number | string {
+    return this.typedQuantities.get(sku) ?? QtyOrdered;
+  }
+
+  private alreadyAdded(line: VmiOrderLine): string {
+    return `This product has already been added with a quantity of ${this.quantityOf(line)}.`;
+  }
+
   private async find(sku: string): Promise<VmiProduct | null | undefined> {
     if (!this.isOnline()) return {};
     return (await this.requests.lookupVmiProduct(sku, this.order().account.pcAccountNumber!)).vmiProduct;
@@ -220,7 +245,7 @@ export class VmiPlaceOrderScanPage {
   // Going on
 
   protected async checkOut(): Promise<void> {
-    if (this.isOnline() && this.lines().some(isUnverified))
+    if (this.isOnline() && this.lines().some(isDue))
       await this.messages.whileLoading('Checking products…', () => this.verifyLines());
     if (this.hasErrors())
       await this.messages.alert({ message: 'Please remove products with errors before continuing.' });
@@ -232,7 +257,7 @@ export class VmiPlaceOrderScanPage {
       if (this.lookUp.answer() === 'unknown' && this.type() === 'replenishment') this.quantity.set(0);
     });
     effect(() => {
-      if (this.isOnline() && this.lines().some(isUnverified)) void untracked(() => this.verifyLines());
+      if (this.isOnline() && this.lines().some(isDue)) void untracked(() => this.verifyLines());
     });
   }
 
@@ -255,12 +280,12 @@ export class VmiPlaceOrderScanPage {
       const found = product && { ...product, sku, QtyOrdered, lineNotes, AdjustmentType };
       verified.set(line, found ?? { ...line, failReason: 'fail' });
     };
-    await Promise.allSettled(this.lines().filter(isUnverified).map(look));
+    await Promise.allSettled(this.lines().filter(isDue).map(look));
     if (verified.size) this.lines.update((lines) => lines.map((line) => verified.get(line) ?? line));
   }
 }
 
-/** Not every product has a catalog number: one without it must not be looked up again and again. */
-function isUnverified({ VMIProductId, CatalogNumber, MfrCode, ItemNum, failReason }: VmiOrderLine): boolean {
-  return !VMIProductId && !CatalogNumber && !MfrCode && !ItemNum && !failReason;
+/** Whether its code is still to be looked up. */
+function isDue(line: VmiOrderLine): boolean {
+  return isUnverified(line) && !line.failReason;
 }
