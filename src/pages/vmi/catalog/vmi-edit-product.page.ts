@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import type { OnInit } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
-import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
@@ -72,10 +71,6 @@ export class VmiEditProductPage implements OnInit {
     MaximumQty: new FormControl<Limit>(null, wholeLimit('Max Qty')),
     CusPartNum: new FormControl<string | null>(null),
   });
-
-  constructor() {
-    askBeforeLosing(() => this.form.dirty);
-  }
 
   ngOnInit(): void {
     this.form.patchValue(this.product());
