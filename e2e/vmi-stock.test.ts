@@ -41,7 +41,7 @@ test('stock is adjusted in the catalog, over a filter and a draft, and counted b
   await sees('The products could not be loaded.');
   await tap('Try Again');
   await row('EMT-075').getByRole('textbox', { name: 'Quantity' }).fill('4.5');
-  await row('EMT-075').getByLabel('Adjustment').selectOption('ScanIn');
+  await row('EMT-075').getByRole('textbox', { name: 'Quantity' }).press('Enter');
   await sees('The quantity is invalid.');
   await row('EMT-075').getByRole('textbox', { name: 'Quantity' }).fill('4');
   await row('EMT-075').getByLabel('Adjustment').selectOption('ScanIn');
