@@ -331,11 +331,4 @@ type Pages = typeof pages;
 declare module '../services/page-names' {
   // eslint-disable-next-line @typescript-eslint/no-empty-object-type
   interface BuiltPages extends Pages {}
-
-  /**
-   * Links to these are written already, and appear once the page is built: then its name moves from here into the
-   * table above, and the compiler compares its inputs with these parameters.
-   */
-  // eslint-disable-next-line @typescript-eslint/no-empty-object-type
-  interface PlannedPages {}
 }

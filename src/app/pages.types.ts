@@ -20,8 +20,8 @@ export async function openPages(): Promise<Account | 'all' | undefined> {
   const note: number | undefined = await stack.open('ShoppingCartNotePage', { lsiCartLine: {} as never });
   void note;
 
-  // @ts-expect-error: a name that no list has
-  stack.has('QuotesDetailPage');
+  // @ts-expect-error: a name that the table doesn't have
+  await stack.open('QuotesDetailPage');
 
   // @ts-expect-error: a result that the page doesn't name
   await (stack as PageStack<Account>).close('all');

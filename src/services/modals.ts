@@ -20,7 +20,7 @@ import { endTaps } from './open-pages';
 import { Overlays } from './overlays';
 import { NOT_LOADED, PageCode } from './page-code';
 import { rememberFocus, takeFocus } from './page-focus';
-import type { LinkName, Openable, PageArgs, PageName, ResultOf } from './page-names';
+import type { PageArgs, PageName, ResultOf } from './page-names';
 import { PageStack, StackFrame } from './page-stack';
 import { Release } from './release';
 import { askBeforeSwipe } from './way-back';
@@ -69,8 +69,8 @@ export class Modals {
   }
 
   /** Settles when the page begins to close, with what it closes with. */
-  open<Name extends LinkName>(
-    name: Openable<Name>,
+  open<Name extends PageName>(
+    name: Name,
     ...args: PageArgs<Name, [look?: ModalLook]>
   ): Promise<ResultOf<Name> | undefined>;
   async open(name: string, params?: Params, look?: ModalLook): Promise<unknown> {

@@ -2,7 +2,7 @@ import { Injectable, InjectionToken, Type, computed, inject, signal } from '@ang
 import { logFault } from './backend-error';
 import { DeviceUtil } from './device-util';
 import { Messages } from './messages';
-import type { LinkName, Offered } from './page-names';
+import type { PageName } from './page-names';
 import { Release } from './release';
 
 /**
@@ -48,11 +48,6 @@ export class PageCode {
   /** The user has tapped something whose code is slow to come. */
   readonly isLate = computed(() => this.late() > 0);
 
-  /** Whether the page is built; links to others are not offered. */
-  has<Name extends LinkName>(name: Name | undefined): name is Name & Offered<Name> {
-    return name !== undefined && Object.hasOwn(this.table, name);
-  }
-
   load(name: string): Promise<Type<unknown>> {
     return this.table[name]();
   }
@@ -89,8 +84,8 @@ export class PageCode {
   }
 
   /** Fetches what the user may open next, one page after the other: the line is the user's. */
-  async prepare(names: (LinkName | undefined)[]): Promise<void> {
-    for (const name of names) if (this.has(name) && this.device.isOnline()) await this.load(name).catch(logFault);
+  async prepare(names: (PageName | undefined)[]): Promise<void> {
+    for (const name of names) if (name && this.device.isOnline()) await this.load(name).catch(logFault);
   }
 
   /** Fetches what has to work when nothing can be fetched any more. */
@@ -99,7 +94,7 @@ export class PageCode {
       const worksOffline = this.worksOffline(name);
       return worksOffline === 'withStockData' ? managesStock : worksOffline;
     });
-    await this.prepare(names as LinkName[]);
+    await this.prepare(names as PageName[]);
     if (!this.device.isOnline()) return;
     this.pictures ??= offlinePictures.map((name) => Object.assign(new Image(), { src: `assets/imgs/${name}` }));
   }

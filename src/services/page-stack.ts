@@ -3,7 +3,7 @@ import { IonNav } from '@ionic/angular';
 import type { ModalLook, Modals } from './modals';
 import { callOf, endTaps, leaving, names } from './open-pages';
 import { rememberFocus } from './page-focus';
-import type { LinkName, Offered, Openable, PageArgs, PageName, ResultOf } from './page-names';
+import type { PageArgs, PageName, ResultOf } from './page-names';
 import { addWayBack, leadOf, mayLeave } from './way-back';
 
 type Params = Record<string, unknown>;
@@ -37,7 +37,6 @@ export abstract class StackFrame {
  *   … void this.stack.close(name);
  * }
  * const name = await this.stack.open('MyListDetailsNamePage', { listName }); // undefined if the user went back
- * if (this.stack.has('VmiManagerLandingPage')) … // for a page that may not be built yet
  * ```
  */
 export class PageStack<Result = unknown> {
@@ -53,17 +52,12 @@ export class PageStack<Result = unknown> {
     this.ownOpening = openings.get(nav);
   }
 
-  /** Whether the page is built; links to others are not offered. */
-  has<Name extends LinkName>(name: Name | undefined): name is Name & Offered<Name> {
-    return this.frame.modals.code.has(name);
-  }
-
   /**
    * Settles when the opened page begins to close, with what it closes with. If the user goes back instead, it settles
    * with nothing once the page has left. If another page takes its place, that one answers. Taps that come while a
    * page is on its way open nothing.
    */
-  open<Name extends LinkName>(name: Openable<Name>, ...args: PageArgs<Name>): Promise<ResultOf<Name> | undefined>;
+  open<Name extends PageName>(name: Name, ...args: PageArgs<Name>): Promise<ResultOf<Name> | undefined>;
   async open(name: string, params?: Params): Promise<unknown> {
     const page = await this.push(name, params);
     const result = page && (await callOf(page).result);
@@ -71,8 +65,8 @@ export class PageStack<Result = unknown> {
   }
 
   /** Opens a page over everything, with a stack of its own. */
-  openModal<Name extends LinkName>(
-    name: Openable<Name>,
+  openModal<Name extends PageName>(
+    name: Name,
     ...args: PageArgs<Name, [look?: ModalLook]>
   ): Promise<ResultOf<Name> | undefined>;
   async openModal(name: string, params?: Params, look?: ModalLook): Promise<unknown> {
@@ -174,7 +168,7 @@ export class PageStack<Result = unknown> {
   }
 
   /** Shows a page in place of this one. What it closes with goes to the page below. */
-  replaceTop<Name extends LinkName>(name: Openable<Name>, ...args: PageArgs<Name>): Promise<void>;
+  replaceTop<Name extends PageName>(name: Name, ...args: PageArgs<Name>): Promise<void>;
   async replaceTop(name: string, params?: Params): Promise<void> {
     const { index } = await this.place();
     if (index > 0) await this.replaceFrom(index, name, params);
@@ -182,13 +176,13 @@ export class PageStack<Result = unknown> {
   }
 
   /** Shows a page in place of all above the first one of the stack. What it closes with goes there. */
-  replaceAboveFirst<Name extends LinkName>(name: Openable<Name>, ...args: PageArgs<Name>): Promise<void>;
+  replaceAboveFirst<Name extends PageName>(name: Name, ...args: PageArgs<Name>): Promise<void>;
   async replaceAboveFirst(name: string, params?: Params): Promise<void> {
     await this.replaceFrom(1, name, params);
   }
 
   /** Shows a page in place of all others of the stack, so that nothing leads back to them. */
-  replaceAll<Name extends LinkName>(name: Openable<Name>, ...args: PageArgs<Name>): Promise<void>;
+  replaceAll<Name extends PageName>(name: Name, ...args: PageArgs<Name>): Promise<void>;
   async replaceAll(name: string, params?: Params): Promise<void> {
     await this.setRoot(name, params);
   }

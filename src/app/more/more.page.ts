@@ -54,7 +54,7 @@ export class MorePage {
 
   protected itemSelected(row: Tab): void {
     if (row.title === TabOption.PayMyInvoices) void this.payment.open();
-    else if (this.stack.has(row.page)) void this.stack.open(row.page);
+    else if (row.page) void this.stack.open(row.page);
   }
 
   protected configureMenu(): void {

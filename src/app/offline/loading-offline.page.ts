@@ -44,7 +44,7 @@ export class LoadingOfflinePage {
   }
 
   private async open(page: 'ResourcesPage' | 'VmiManagerLandingPage'): Promise<void> {
-    if (!this.inFocus || !this.stack.has(page)) return;
+    if (!this.inFocus) return;
     this.inFocus = false; // the chosen page stays open even if the connection returns at once
     await this.stack.open(page, { offline: true });
     if (!this.isCovered) this.ionViewWillEnter(); // the page could not be opened: ask again

@@ -1,10 +1,10 @@
 import { TabOption } from '../../models/tab-option';
 import type { PageWrapper } from '../../models/tab-option';
-import type { PlainLinkName } from '../../services/page-names';
+import type { PlainPageName } from '../../services/page-names';
 
-export type Tab = PageWrapper<PlainLinkName>;
+export type Tab = PageWrapper<PlainPageName>;
 
-const option = (title: TabOption, page: PlainLinkName | undefined, icon: string, shortTitle?: string): Tab => ({
+const option = (title: TabOption, page: PlainPageName | undefined, icon: string, shortTitle?: string): Tab => ({
   title,
   page,
   icon,
@@ -31,11 +31,11 @@ export const tabOptions: Tab[] = [
   option(TabOption.VMI, 'VmiManagerLandingPage', 'zuv-vmi', 'VMI'),
 ];
 
-export const builder: Tab = {
+export const builder = {
   page: 'ProductConfigWrapperPage',
   title: 'Builder',
   icon: 'zuv-product-builder',
-};
+} satisfies Tab;
 
 export const defaultTabs: string[] = [TabOption.MyLists, TabOption.Account, TabOption.Contact];
 

@@ -3,9 +3,8 @@ import type { Permission, Permissions } from '../../models/general-data';
 import { TabOption } from '../../models/tab-option';
 import { GeneralDataService } from '../../services/general-data.service';
 import { DeviceUtil } from '../../services/device-util';
-import { PageCode } from '../../services/page-code';
 import { shownTitles } from './tab-choice';
-import { builder, getPageWrapperFromTabTitle, tabOptions } from './tab-options';
+import { getPageWrapperFromTabTitle, tabOptions } from './tab-options';
 import type { Tab } from './tab-options';
 
 /** The permission that an option needs; one that is not listed is open to everyone. */
@@ -25,16 +24,10 @@ const neededPermission: Record<string, Permission> = {
 @Injectable({ providedIn: 'root' })
 export class TabsUtil {
   private readonly generalData = inject(GeneralDataService);
-  private readonly code = inject(PageCode);
   private readonly device = inject(DeviceUtil);
 
-  /** The options whose feature exists; one has no page, but leads out of the application. */
-  private readonly builtOptions = tabOptions.filter(
-    (option) => option.title === TabOption.PayMyInvoices || this.code.has(option.page),
-  );
-
   getPermissiblePages(permissions: Permissions): Tab[] {
-    return this.builtOptions.filter(({ title }) => {
+    return tabOptions.filter(({ title }) => {
       const permission = neededPermission[title];
       if (permission && !permissions[permission]) return false;
       return title !== TabOption.VMI || this.hasVmiAccounts();
@@ -53,7 +46,7 @@ export class TabsUtil {
 
   /** Whether the product builder has its place after the first of the user's tabs. */
   showsBuilder(permissions: Permissions): boolean {
-    return this.device.isTablet() && !!permissions.allowProductBuilder && this.code.has(builder.page);
+    return this.device.isTablet() && !!permissions.allowProductBuilder;
   }
 
   private hasVmiAccounts(): boolean {

@@ -7,7 +7,7 @@ import { injectEvents } from '../../services/events';
 import type { AppEvents } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
 import { Modals, PageStackComponent } from '../../services/modals';
-import type { LinkName, PageName, ParamsOf } from '../../services/page-names';
+import type { PageName, ParamsOf } from '../../services/page-names';
 import { builder } from './tab-options';
 import type { Tab } from './tab-options';
 import { TabsUtil } from './tabs-util';
@@ -94,7 +94,7 @@ export class TabsPage {
       return;
     }
     if (tab === builder) {
-      if (this.modals.code.has(builder.page)) void this.modals.open(builder.page);
+      void this.modals.open(builder.page);
     } else {
       this.visited.update((titles) => new Set([...titles, tab.title]));
       this.selected.set(tab.title);
@@ -112,7 +112,7 @@ export class TabsPage {
     if (this.selected() !== title) await this.componentOf(title)?.announce('Leave');
   }
 
-  private openDetails<Topic extends keyof AppEvents, Name extends LinkName>(
+  private openDetails<Topic extends keyof AppEvents, Name extends PageName>(
     topic: Topic,
     page: Name,
     params: (id: AppEvents[Topic]) => ParamsOf<Name>,
@@ -125,15 +125,14 @@ export class TabsPage {
   }
 
   /** Where the cart or a filter covers the tabs, the page opens there: Back leads to what the user was doing. */
-  private async openInSight<Name extends LinkName>(page: Name, params: ParamsOf<Name>): Promise<void> {
+  private async openInSight<Name extends PageName>(page: Name, params: ParamsOf<Name>): Promise<void> {
     const front = this.modals.front();
     if (!front?.isModal) return this.openOnMore(page, params);
     const stack = await front.stack();
-    if (stack.has(page)) await stack.open<Name>(page, params);
+    await stack.open<Name>(page, params);
   }
 
-  private async openOnMore<Name extends LinkName>(page: Name, params: ParamsOf<Name>): Promise<void> {
-    if (!this.modals.code.has(page)) return;
+  private async openOnMore<Name extends PageName>(page: Name, params: ParamsOf<Name>): Promise<void> {
     if (this.selected() !== more.title && !(await this.mayLeaveTab())) return;
     this.select(more);
     await (await this.stackOf(more.title))?.open<Name>(page, params);

@@ -5,13 +5,7 @@ import { injectPageStack } from '../../services/page-stack';
 @Component({
   selector: 'quote-link',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: `
-    @if (stack.has(page)) {
-      <button type="button" (click)="open()">{{ number() }}</button>
-    } @else {
-      {{ number() }}
-    }
-  `,
+  template: `<button type="button" (click)="open()">{{ number() }}</button>`,
   styles: `
     button {
       position: relative;
@@ -33,10 +27,9 @@ export class QuoteLinkComponent {
   readonly quoteId = input.required<string>();
   readonly number = input<number>();
 
-  protected readonly page = 'QuoteDetailsPage';
-  protected readonly stack = injectPageStack();
+  private readonly stack = injectPageStack();
 
   protected open(): void {
-    if (this.stack.has(this.page)) void this.stack.open(this.page, { salesQuoteId: this.quoteId() });
+    void this.stack.open('QuoteDetailsPage', { salesQuoteId: this.quoteId() });
   }
 }

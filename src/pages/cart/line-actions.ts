@@ -12,8 +12,6 @@ import { injectPageStack } from '../../services/page-stack';
 import type { CartLines } from './cart-lines';
 import { quantityProblem } from './cart-rules';
 
-const listPage = 'MyListAddPage';
-
 /** What a user can do with a line, in the cart and among the saved items alike. */
 @Injectable()
 export class LineActions {
@@ -101,7 +99,7 @@ export class LineActions {
     const line = lines.find(id);
     if (!line) return;
     const { Notes__c: note, Is_Custom__c: isCustom } = line.cartLine;
-    const canList = this.generalData.getPermissions().allowSaveCarts && !isCustom && this.stack.has(listPage);
+    const canList = this.generalData.getPermissions().allowSaveCarts && !isCustom;
     const editNote = () => void this.editNote(lines, line);
     const deleteNote = () => {
       lines.change(id, { Notes__c: '' });
@@ -140,8 +138,7 @@ export class LineActions {
       StockIndicator_Key: line.stockIndicator,
     };
     const Price = { SalesMinOrderQuantity: line.salesMinOrderQuantity, SoldInMultiples: line.soldInMultiples };
-    if (!this.stack.has(listPage)) return;
-    await this.stack.openModal(listPage, {
+    await this.stack.openModal('MyListAddPage', {
       product: new ProductSearchResult({ Product, Price }, false),
       qty: line.cartLine.Quantity_Ordered__c,
       quoteId: line.cartLine.Sales_Quote__c,

@@ -28,7 +28,7 @@ interface OrderedItem {
     @if (permissions.allowWebOrders) {
       <action-list-item iconName="zuv-cart" title="Order Again" (itemClicked)="orderAgain()" />
     }
-    @if (permissions.allowSaveCarts && stack.has('MyListAddPage')) {
+    @if (permissions.allowSaveCarts) {
       <action-list-item iconName="zuv-bookmark" title="Add All to My Lists" (itemClicked)="addAllToMyList()" />
     }
     <action-list-item iconName="zuv-share" title="Share Order" (itemClicked)="shareOrder()" />
@@ -47,15 +47,14 @@ export class OrderOptionsComponent {
   private readonly again = inject(OrderAgain);
   private readonly messages = inject(Messages);
   protected readonly permissions = inject(GeneralDataService).getPermissions();
-  protected readonly stack = injectPageStack();
+  private readonly stack = injectPageStack();
 
   protected orderAgain(): void {
     void this.again.orderAgain(this.orderId(), this.items().map(lineItem));
   }
 
   protected addAllToMyList(): void {
-    const name = 'MyListAddPage';
-    if (this.stack.has(name)) void this.stack.openModal(name, { idToAdd: this.orderId(), itemCount: this.lineCount() });
+    void this.stack.openModal('MyListAddPage', { idToAdd: this.orderId(), itemCount: this.lineCount() });
   }
 
   protected async shareOrder(): Promise<void> {

@@ -6,11 +6,11 @@ import { logFault } from '../../../services/backend-error';
 import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
-import type { PlainLinkName } from '../../../services/page-names';
+import type { PlainPageName } from '../../../services/page-names';
 import { injectPageStack } from '../../../services/page-stack';
 import { VmiCache } from '../../../services/vmi-cache';
 
-const rows: { page: PlainLinkName; icon: string; label: string }[] = [
+const rows: { page: PlainPageName; icon: string; label: string }[] = [
   { page: 'MyProfilePage', icon: 'zuv-person', label: 'My Profile' },
   { page: 'UserManagementPage', icon: 'zuv-people', label: 'User Management' },
   { page: 'ChangeAccountPage', icon: 'zuv-swap', label: 'Change Account' },
@@ -62,18 +62,14 @@ export class AccountPage {
     return account ? `(${account.Account_Number_for_Display__c} - ${account.Account_Name__c})` : '';
   });
   protected readonly menu = computed(() =>
-    rows.filter(
-      ({ page }) =>
-        this.stack.has(page) && (page !== 'UserManagementPage' || this.generalData.getPermissions().showUsers),
-    ),
+    rows.filter(({ page }) => page !== 'UserManagementPage' || this.generalData.getPermissions().showUsers),
   );
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Account');
   }
 
-  protected async itemSelected(page: PlainLinkName): Promise<void> {
-    if (!this.stack.has(page)) return;
+  protected async itemSelected(page: PlainPageName): Promise<void> {
     const isChanged = await this.stack.open(page);
     if (isChanged)
       await this.messages.toast({ message: 'Your Account has been updated.', duration: 5000, buttons: ['OK'] });

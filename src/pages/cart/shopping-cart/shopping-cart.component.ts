@@ -74,13 +74,10 @@ export class ShoppingCartComponent {
     () => this.lines.all().filter((line) => line.cartLine.Is_Attachment__c).length > MAX_PHOTOS,
   );
   protected readonly canAddAllToMyList = computed(
-    () =>
-      this.permissions().allowSaveCarts &&
-      this.stack.has('MyListAddPage') &&
-      this.lines.all().some((line) => !line.cartLine.Is_Custom__c),
+    () => this.permissions().allowSaveCarts && this.lines.all().some((line) => !line.cartLine.Is_Custom__c),
   );
   protected readonly canRequestQuote = computed(
-    () => this.permissions().allowRequestQuote && !this.excessCustomImages() && this.stack.has('BuildQuotePage'),
+    () => this.permissions().allowRequestQuote && !this.excessCustomImages(),
   );
   protected readonly canOrder = computed(
     () => !!this.generalData.getActiveAccount()?.Id && this.permissions().allowWebOrders && !this.keyboard.isOpen(),
@@ -165,9 +162,10 @@ export class ShoppingCartComponent {
   }
 
   protected async addAllToMyList(): Promise<void> {
-    const page = 'MyListAddPage';
-    if (!this.stack.has(page)) return;
-    await this.stack.openModal(page, { idToAdd: this.contents.cart().Id, itemCount: this.lines.all().length });
+    await this.stack.openModal('MyListAddPage', {
+      idToAdd: this.contents.cart().Id,
+      itemCount: this.lines.all().length,
+    });
   }
 
   // The ways on

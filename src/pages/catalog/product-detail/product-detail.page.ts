@@ -28,8 +28,6 @@ import { isWebAddress, openWebAddress } from '../../../services/web-address';
 import { injectSimilarProducts } from '../similar';
 import { originalPrice, overviewOf } from './product-facts';
 
-const listPage = 'MyListAddPage';
-
 /** One product in full, and the way into the cart. It is opened with the product itself, or with its id. */
 @Component({
   selector: 'page-product-detail',
@@ -100,7 +98,7 @@ export class ProductDetailPage implements OnInit {
   protected readonly displayWarning = signal(false);
   private readonly numberSelector = viewChild(NumberSelectorComponent);
 
-  protected readonly canAddToList = this.permissions.allowSaveCarts && this.stack.has(listPage);
+  protected readonly canAddToList = this.permissions.allowSaveCarts;
 
   // What the user can do
 
@@ -123,7 +121,7 @@ export class ProductDetailPage implements OnInit {
 
   protected addToMyList(): void {
     const params = { product: this.productDetails(), qty: this.numberSelector()?.totalProduct(), itemCount: 1 };
-    if (this.stack.has(listPage)) void this.stack.openModal(listPage, params);
+    void this.stack.openModal('MyListAddPage', params);
   }
 
   protected addKeyword(): void {

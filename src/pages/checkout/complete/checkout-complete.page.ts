@@ -6,8 +6,6 @@ import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/page-stack';
 import { confirmationSentence } from '../verification/recipients';
 
-const ORDER_PAGE = 'WebOrderDetailPage';
-
 /** Confirms a placed order. It stands alone in the cart's stack: every way back closes the cart. */
 @Component({
   selector: 'page-checkout-complete',
@@ -28,7 +26,7 @@ const ORDER_PAGE = 'WebOrderDetailPage';
           <p>{{ confirmation() }}</p>
         }
       </section>
-      @if (orderId() && stack.has(orderPage)) {
+      @if (orderId()) {
         <button type="button" class="row" (click)="viewOrderDetails()">
           <ion-icon class="leading" name="zuv-orders" aria-hidden="true" />
           <span class="text">View Order Details</span>
@@ -45,8 +43,7 @@ export class CheckoutCompletePage {
   readonly emails = input<string>();
 
   private readonly events = inject(EventBus);
-  protected readonly stack = injectPageStack();
-  protected readonly orderPage = ORDER_PAGE;
+  private readonly stack = injectPageStack();
   protected readonly confirmation = computed(() => confirmationSentence(this.emails()));
 
   ionViewDidEnter(): void {
@@ -61,6 +58,6 @@ export class CheckoutCompletePage {
     const id = this.orderId();
     const below = this.stack.below();
     await this.stack.closeModal();
-    if (id && below?.has(ORDER_PAGE)) void below.open(ORDER_PAGE, { order: { id } });
+    if (id) void below?.open('WebOrderDetailPage', { order: { id } });
   }
 }

@@ -13,7 +13,7 @@ import { DeviceUtil } from '../../../services/device-util';
 import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { injectPageStack } from '../../../services/page-stack';
-import type { PlainLinkName } from '../../../services/page-names';
+import type { PlainPageName } from '../../../services/page-names';
 import { orNothing } from '../../../services/request-time';
 import { SearchService } from '../../../services/search.service';
 import { inViewedOrder, slideAddresses } from '../home-data';
@@ -22,15 +22,13 @@ import { PictureSliderComponent } from '../picture-slider/picture-slider.compone
 interface QuickLink {
   label: string;
   icon: string;
-  page: PlainLinkName;
+  page: PlainPageName;
 }
 
 const allProducts: QuickLink = { label: 'View All Products', icon: 'zuv-list', page: 'ViewAllProductsPage' };
 const orders: QuickLink = { label: 'Orders', icon: 'zuv-orders', page: 'OrderListPage' };
 const invoices: QuickLink = { label: 'Invoices', icon: 'zuv-invoices', page: 'InvoiceListPage' };
 const quotes: QuickLink = { label: 'Quotes', icon: 'zuv-quotes', page: 'QuoteListPage' };
-
-const productBuilder = 'ProductConfigWrapperPage';
 
 /** The first screen: the search, news from the branch, the ways to the user's papers, and the products last viewed. */
 @Component({
@@ -67,13 +65,13 @@ export class HomePage {
     slideAddresses(this.slideWrappers(), this.generalData.getFullSiteUrl() ?? ''),
   );
   protected readonly allProducts = allProducts;
-  protected readonly links = computed(() =>
-    [allProducts, ...(this.permissions().showOrdersAndInvoices ? [orders, invoices] : []), quotes].filter(({ page }) =>
-      this.stack.has(page),
-    ),
-  );
+  protected readonly links = computed(() => [
+    allProducts,
+    ...(this.permissions().showOrdersAndInvoices ? [orders, invoices] : []),
+    quotes,
+  ]);
   protected readonly showProductBuilder = computed(
-    () => this.permissions().allowProductBuilder && this.device.isTablet() && this.stack.has(productBuilder),
+    () => this.permissions().allowProductBuilder && this.device.isTablet(),
   );
   protected readonly recentlyViewed = signal<ProductSearchResult[]>([]);
 
@@ -83,11 +81,11 @@ export class HomePage {
   // What the user can do
 
   protected follow({ page }: QuickLink): void {
-    if (this.stack.has(page)) void this.stack.open(page);
+    void this.stack.open(page);
   }
 
   protected goToProductConfig(): void {
-    if (this.stack.has(productBuilder)) void this.stack.openModal(productBuilder);
+    void this.stack.openModal('ProductConfigWrapperPage');
   }
 
   protected viewProductDetails(product: ProductSearchResult): void {

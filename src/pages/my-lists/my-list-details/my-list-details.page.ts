@@ -29,8 +29,6 @@ import { ListLines } from '../list-lines';
 import { MyListsRequests, wholeDetail } from '../my-lists-requests';
 import type { ListDetail, ListDetailFilter } from '../my-lists-requests';
 
-const quotePage = 'BuildQuotePage';
-
 /** One list with its products, and what can be done with it. */
 @Component({
   selector: 'page-my-list-details',
@@ -86,7 +84,7 @@ export class MyListDetailsPage implements OnInit {
     const { visibility, userCount } = this.audience();
     return visibility === 'Select Users' ? `${userCount} Users` : visibility;
   });
-  protected readonly canRequestQuote = this.permissions.allowRequestQuote && this.stack.has(quotePage);
+  protected readonly canRequestQuote = this.permissions.allowRequestQuote;
 
   /** The manufacturers in the whole list, even while a filter hides some. */
   private readonly manufacturerCodes = linkedSignal<LsiCartLine[] | undefined, string[]>({
@@ -144,7 +142,7 @@ export class MyListDetailsPage implements OnInit {
     // The request takes the saved quantities, so save them first.
     for (const { cartLine } of this.lines.unsaved()) if (!(await this.lines.save(cartLine.Id))) return;
     await this.lines.settled();
-    if (this.stack.has(quotePage)) await this.stack.open(quotePage, { cartId: this.listId() });
+    await this.stack.open('BuildQuotePage', { cartId: this.listId() });
   }
 
   protected async goToChangeName(): Promise<void> {

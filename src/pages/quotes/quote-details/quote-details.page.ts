@@ -65,7 +65,7 @@ export class QuoteDetailsPage {
   protected readonly canAddToList = computed(() => {
     const { isMultiLot, isLotQuote } = this.details.value()!;
     const mayAdd = this.permissions.allowSaveCarts && !!this.generalData.getActiveAccount()?.Id;
-    return mayAdd && !isMultiLot && !isLotQuote && this.stack.has('MyListAddPage');
+    return mayAdd && !isMultiLot && !isLotQuote;
   });
 
   protected readonly quoteInformationItems = computed(() => {
@@ -125,9 +125,8 @@ export class QuoteDetailsPage {
   }
 
   protected addAllToMyList(): void {
-    const page = 'MyListAddPage';
     const params = { idToAdd: this.salesQuoteId()!, itemCount: this.details.value()!.lineItems.length };
-    if (this.stack.has(page)) void this.stack.openModal(page, params);
+    void this.stack.openModal('MyListAddPage', params);
   }
 
   protected startDiscussion(): void {

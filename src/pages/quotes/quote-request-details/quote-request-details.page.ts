@@ -79,10 +79,7 @@ export class QuoteRequestDetailsPage {
       ),
   });
   protected readonly canAddToList = computed(
-    () =>
-      this.generalData.getPermissions().allowSaveCarts &&
-      !!this.generalData.getActiveAccount()?.Id &&
-      this.stack.has('MyListAddPage'),
+    () => this.generalData.getPermissions().allowSaveCarts && !!this.generalData.getActiveAccount()?.Id,
   );
   protected readonly quoteInformationItems = computed(() => {
     const request = this.details.value()!;
@@ -110,8 +107,7 @@ export class QuoteRequestDetailsPage {
   }
 
   protected addAllToMyList(): void {
-    const page = 'MyListAddPage';
     const params = { idToAdd: this.quoteRequestId()!, itemCount: this.details.value()!.lineCount };
-    if (this.stack.has(page)) void this.stack.openModal(page, params);
+    void this.stack.openModal('MyListAddPage', params);
   }
 }

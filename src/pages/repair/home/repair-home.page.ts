@@ -4,7 +4,7 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { EventBus } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
-import type { PlainLinkName } from '../../../services/page-names';
+import type { PlainPageName } from '../../../services/page-names';
 import { injectPageStack } from '../../../services/page-stack';
 
 /** Where everything about repairs and warranties begins. */
@@ -35,7 +35,7 @@ export class RepairWarrantyHomePage {
   private readonly events = inject(EventBus);
   private readonly stack = injectPageStack();
 
-  protected readonly tiles: { page: PlainLinkName; title: string; icon: string; description: string }[] = [
+  protected readonly tiles: { page: PlainPageName; title: string; icon: string; description: string }[] = [
     {
       page: 'RepairWarrantyAddProductPage',
       title: 'New Request',
@@ -70,7 +70,7 @@ export class RepairWarrantyHomePage {
     this.events.publish('analytics:screenview', 'RepairWarrantyHome');
   }
 
-  protected open(page: PlainLinkName): void {
-    if (this.stack.has(page)) void this.stack.open(page);
+  protected open(page: PlainPageName): void {
+    void this.stack.open(page);
   }
 }
