@@ -37,6 +37,7 @@ export function apexRoutes(app: FastifyInstance, org: Org): Apex {
         const user = request.user;
         const contact = org.store.get('Contact', user.ContactId) as Row<'Contact'>;
         const body = read(request.body, { org, user }, request.params.id);
+        org.store.userId = user.Id;
         const answer = await handler({ org, user, contact, body, origin: originOf(request) });
         // Texts, too, travel as JSON.
         return reply.type('application/json').send(JSON.stringify(answer ?? null));

@@ -5,6 +5,9 @@ interface System {
   Id: string;
   CreatedDate: string;
   LastModifiedDate: string;
+  /** Users; null for the distributor. */
+  CreatedById?: string | null;
+  LastModifiedById?: string | null;
 }
 type Fields<N extends string> = N extends keyof Records ? Records[N] : Record<string, Value>;
 /** A stored record. It is never changed in place: `update` keeps LastModifiedDate and the list of known fields. */
@@ -35,6 +38,8 @@ export class Store {
   private readonly picklists = new Map<string, string[]>();
   private readonly prefixes = new Set<string>();
   private count = 0;
+  /** The user whose request is being answered. */
+  userId: string | null = null;
   /** The same sequence of numbers in [0, 1) after every start. */
   readonly random = seededRandom(20_240_617);
 
@@ -46,7 +51,11 @@ export class Store {
   insert<N extends string>(object: N, fields: Fields<N> & Partial<System>): Row<N> {
     const table = this.tableOrNew(object);
     const now = timestamp();
-    const row = { CreatedDate: now, LastModifiedDate: now, ...trimmed(fields), Id: fields.Id ?? this.newId(table) };
+    const row: AnyRow = {
+      ...{ CreatedDate: now, LastModifiedDate: now, CreatedById: this.userId, LastModifiedById: this.userId },
+      ...trimmed(fields),
+      Id: fields.Id ?? this.newId(table),
+    };
     this.keep(table, row);
     return row as Row<N>;
   }
@@ -55,7 +64,7 @@ export class Store {
     const table = this.tableOrNew(object);
     const old = table.rows.get(id);
     if (!old) throw new Error(`No ${object} ${id}`);
-    const row: AnyRow = { ...old, ...trimmed(changes), LastModifiedDate: timestamp() };
+    const row: AnyRow = { ...old, ...trimmed(changes), LastModifiedDate: timestamp(), LastModifiedById: this.userId };
     this.keep(table, row);
     return row as Row<N>;
   }

@@ -12,7 +12,7 @@ type Result = Pick<QueryResult, 'records' | 'totalSize'>;
 const PAGE_SIZE = 2000;
 /** Queries that hold one of these texts are answered in parts of that many records. */
 export const partSizes = new Map<string, number>();
-const SYSTEM_FIELDS = ['Id', 'CreatedDate', 'LastModifiedDate'];
+const SYSTEM_FIELDS = ['Id', 'CreatedDate', 'LastModifiedDate', 'CreatedById', 'LastModifiedById'];
 
 /** Queries and single records, at any version of the API. */
 export default function (app: FastifyInstance, org: Org): void {
@@ -71,6 +71,7 @@ export default function (app: FastifyInstance, org: Org): void {
               throw new Refusal(400, 'JSON_PARSER_ERROR', `Cannot deserialize ${field} from a ${typeof value}`);
             return [field, value];
           });
+          org.store.userId = user.Id;
           org.store.update(object, params.id, Object.fromEntries(changes));
           countAgain(org, object, row);
           return reply.code(204).send();

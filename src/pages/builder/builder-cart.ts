@@ -16,7 +16,7 @@ export class BuilderCart {
   private readonly cart = inject(CartRequests);
   private readonly generalData = inject(GeneralDataService);
 
-  /** As the catalog's product where it has one. False if the line is in the cart, but without its note. */
+  /** As the catalog's product where it has one. False if the line is in the cart, but perhaps without its note. */
   async add(line: BuilderOrderLine, matchup?: ProductMatchup, offer?: CatalogOffer): Promise<boolean> {
     const key = matchup && offer && matchupKey(matchup);
     if (key)

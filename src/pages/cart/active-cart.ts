@@ -16,7 +16,10 @@ const TRUSTED_TIME = 60_000;
 const ABOUT = 'cart';
 
 /** A line as the organisation holds it, saved for later or not. */
-export type StoredLine = Pick<CartLine, 'Id' | 'Quantity_Ordered__c' | 'Is_Saved_For_Later__c'>;
+export type StoredLine = Pick<
+  CartLine,
+  'Id' | 'Quantity_Ordered__c' | 'Is_Saved_For_Later__c' | 'Product_ID__c' | 'Sales_Quote__c'
+>;
 export interface StoredCart {
   contents: CartReply;
   lines: StoredLine[];
@@ -182,8 +185,11 @@ export class ActiveCart {
   }
 
   private async readLines(): Promise<StoredLine[]> {
-    const fields = 'SELECT Id, Quantity_Ordered__c, Is_Saved_For_Later__c FROM Cart_Line__c';
-    return (await this.backend.query<StoredLine>(`${fields} WHERE Cart__c = ${quoted(this.id)}`)).records;
+    const { records } = await this.backend.query<StoredLine>(
+      'SELECT Id, Quantity_Ordered__c, Is_Saved_For_Later__c, Product_ID__c, Sales_Quote__c' +
+        ` FROM Cart_Line__c WHERE Cart__c = ${quoted(this.id)}`,
+    );
+    return records;
   }
 
   /** Reads the active cart's lines again after a change: the product builder shows what they hold. */

@@ -194,6 +194,11 @@ describe('when the reply to a change is lost', () => {
     expect(published.at(-1)).not.toBe('Item(s) not added.');
   });
 
+  it('does not take what another window has added for what was lost', async () => {
+    const addOther = () => requests.addItemToCart({ zuvProductId: 'lost' }, 1);
+    expect(await outcomeOf(addOther, [...before, { ...line('c'), Product_ID__c: 'other' }])).toBe(lost);
+  });
+
   it('tells what is not there, and what is there later after all', async () => {
     expect(await outcomeOf(add, before)).toBe(lost);
     expect(published.at(-1)).toBe('Item(s) not added.');

@@ -64,6 +64,7 @@ const ADDED_LATE = 'What you added has reached your cart after all. Please check
 const VERSION = '1';
 
 type Lines = Omit<AddToCartRequest, 'cartId' | 'siteId'>;
+type LineTest = (line: StoredLine) => boolean;
 
 /** What is sent; and, in case the reply is lost, whether it has worked and a reply made of the cart's contents. */
 type LineChange<Reply> = [
@@ -148,7 +149,8 @@ export class CartRequests {
 
   private async addQuote(quoteId: string, room: number): Promise<void> {
     const body = () => ({ quoteId, websiteId: this.generalData.getWebsite().Id });
-    await this.telling(this.addWith('/Mobile/QuoteAddAllItemsToCart', body, quoteId, room));
+    const isQuoted = (line: StoredLine) => line.Sales_Quote__c === quoteId;
+    await this.telling(this.addWith('/Mobile/QuoteAddAllItemsToCart', body, quoteId, isQuoted, room));
     this.events.publish('quote:added:cart');
     void this.showAdded('Item(s) added to your cart.');
   }
@@ -161,17 +163,26 @@ export class CartRequests {
 
   private async add(lines: Lines, room: number, late?: () => void): Promise<Cart> {
     const body = () => ({ cartId: this.active.id, siteId: this.generalData.getWebsite().Id, ...lines });
-    const cart = await this.telling(this.addWith('/CartLine', body, lines, room, late));
+    const products = lines.lineItems.map(({ productId }) => productId);
+    const cart = await this.telling(this.addWith('/CartLine', body, lines, holds(products), room, late));
     this.events.publish('analytics:addToCart', body());
     return cart;
   }
 
-  private addWith(path: string, body: () => object, content: unknown, room: number, late?: () => void): Promise<Cart> {
+  private addWith(
+    path: string,
+    body: () => object,
+    content: unknown,
+    canHoldIt: LineTest,
+    room: number,
+    late?: () => void,
+  ): Promise<Cart> {
     return this.active.inTurn(async () => {
       const cart = await this.insert(
         [path, content],
         () => this.backend.apex<Cart>('POST', path, body()),
         cartOf,
+        canHoldIt,
         room,
         late,
       );
@@ -180,11 +191,15 @@ export class CartRequests {
     });
   }
 
-  /** Sends new lines, `room` of which must still fit into the cart, and makes sure that they are there. */
+  /**
+   * Sends new lines, `room` of which must still fit into the cart, and makes sure that they are there. Another window may
+   * add something else meanwhile, to lines that can't hold these.
+   */
   private insert<Reply>(
     content: unknown,
     send: () => Promise<Reply>,
     replyOf: (contents: CartReply) => Reply,
+    canHoldIt: LineTest,
     room = 0,
     late?: () => void,
   ): Promise<Reply> {
@@ -198,10 +213,12 @@ export class CartRequests {
       send,
       find: async (before) => {
         const { contents, lines } = await this.active.readStored();
-        return before.id === this.active.id && hasGrown(before.lines, lines) ? replyOf(contents) : undefined;
+        const isThere = before.id === this.active.id && hasGrown(before.lines, lines.filter(canHoldIt));
+        return isThere ? replyOf(contents) : undefined;
       },
       late: () => {
-        void this.showAdded(ADDED_LATE, 10_000);
+        // Who has read it, and adds the same again, wants more of it.
+        void this.showAdded(ADDED_LATE, 10_000, () => void this.active.review());
         late?.();
       },
     });
@@ -234,11 +251,14 @@ export class CartRequests {
   }
 
   /** Tells the user, with a way to the cart. */
-  async showAdded(message: string, duration = 5000): Promise<void> {
+  async showAdded(message: string, duration = 5000, wasRead?: () => void): Promise<void> {
     const view = { text: 'VIEW', handler: () => this.events.publish('go:to:cart') };
     const toast = await this.messages.toast({ message, duration, buttons: [view] });
     const forget = this.events.on('go:to:cart', () => void toast.dismiss());
-    void toast.onDidDismiss().then(forget);
+    void toast.onDidDismiss().then(() => {
+      forget();
+      wasRead?.();
+    });
   }
 
   // Reading
@@ -334,13 +354,13 @@ export class CartRequests {
       const body = { cartId: this.active.id, notes, quantity, filename, fileBody };
       return this.backend.apex<Cart>('POST', '/Mobile/PhotoUpload', body, LONG_REQUEST_TIME);
     };
-    return this.active.inTurn(() => this.insert([filename, notes, quantity], send, cartOf));
+    return this.active.inTurn(() => this.insert([filename, notes, quantity], send, cartOf, holds([])));
   }
 
   reorderOrder(orderId: string): Promise<ReorderReply> {
     const send = () => this.backend.apex<ReorderReply>('POST', '/Mobile/Reorder', { orderId, cartId: this.active.id });
     const replyOf = ({ currentCart }: CartReply) => ({ success: true, currentCart });
-    return this.active.inTurn(() => this.insert(['reorder', orderId], send, replyOf));
+    return this.active.inTurn(() => this.insert(['reorder', orderId], send, replyOf, () => true));
   }
 
   // Payment, shipping and discounts
@@ -465,6 +485,12 @@ export function lineItemOf(product: OrderableProduct, quantity: number, origin: 
 const contentsOf = (contents: CartReply) => contents;
 const cartOf = (contents: CartReply) => contents.currentCart;
 const lineOf = (lines: readonly StoredLine[], id: string) => lines.find((line) => line.Id === id);
+
+/** Lines of these products, and those that are of no product in the catalog. */
+const holds =
+  (products: readonly (string | undefined)[]): LineTest =>
+  ({ Product_ID__c: product }) =>
+    !product || products.includes(product);
 
 /** Products that are added again may join their line. */
 function hasGrown(before: readonly StoredLine[], lines: readonly StoredLine[]): boolean {

@@ -1,12 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import type { SObject } from '../../models/general-data';
 import { requestDay } from '../../models/day';
-import { BackendClient } from '../../services/backend-client';
+import { BackendClient, quoted } from '../../services/backend-client';
 import { ExplainedFailure } from '../../services/backend-error';
 import { Changes } from '../../services/changes';
 import { EventBus } from '../../services/events';
 import { GeneralDataService } from '../../services/general-data.service';
-import { LONG_REQUEST_TIME } from '../../services/request-time';
+import { LONG_REQUEST_TIME, orNothing } from '../../services/request-time';
 import { Uploads } from '../../services/send-file';
 import type { UploadForm } from '../../services/send-file';
 import { job, jobDocument, jobLineItems, jobReport } from './job';
@@ -86,9 +86,21 @@ export class JobRequests {
         };
         return this.backend.apex<string>('POST', '/Mobile/ReleaseMaterialsSubmit', body, LONG_REQUEST_TIME);
       },
-      find: async () => (isReleased(wanted, await now()) ? 'success' : undefined),
+      find: async (_, isLastLook) => {
+        if (!isReleased(wanted, await now())) return undefined;
+        if (await this.hasChangedLast(jobId, wanted)) return 'success';
+        if (isLastLook) return undefined; // the user sees the new quantities, and decides
+        throw new Error('A colleague has released some of this material, or all of it');
+      },
       late: () => this.events.publish('job:released:late', jobId),
     });
+  }
+
+  /** Whether the last change of each line was this user's: colleagues release material, too. */
+  private async hasChangedLast(jobId: string, lines: readonly ReleaseLineWrapper[]): Promise<boolean> {
+    const mine = `Job__c = ${quoted(jobId)} AND LastModifiedById = ${quoted(this.generalData.getUserId())}`;
+    const found = await orNothing(this.backend.queryAll(`SELECT Id FROM Job_Line__c WHERE ${mine}`));
+    return lines.every(({ line }) => found?.some(({ Id }) => Id === line['Id']));
   }
 
   /** All documents of the job, or of one of its lines. */

@@ -10,10 +10,10 @@ import { MyListsRequests } from './my-lists-requests';
 const LOST = new BackendError(0, '');
 const truck = { Id: 'truck', Catalog_Name__c: 'Truck', Total_Cart_Lines__c: 3 };
 const fuller = { ...truck, Total_Cart_Lines__c: 4 };
-const withProduct = { ...fuller, ofProduct: 1 };
+const withMine = { ...fuller, mine: 1 };
 const made = { Id: 'new', Catalog_Name__c: 'New', Catalog_Parent__c: 'truck', Total_Cart_Lines__c: 1 };
 
-let lists: { Id: string; ofProduct?: number }[];
+let lists: { Id: string; mine?: number }[];
 
 /** The lists become `after` once anything but them was asked for. */
 function backendWith(reply: unknown, after: typeof lists, arrival = 0) {
@@ -24,11 +24,14 @@ function backendWith(reply: unknown, after: typeof lists, arrival = 0) {
     if (reply instanceof Error) throw reply;
     return reply;
   });
-  const query = async () => ({ totalSize: lists[0].ofProduct ?? 0 });
+  const query = async () => ({ totalSize: lists[0].mine ?? 0 });
   TestBed.configureTestingModule({
     providers: [
       { provide: BackendClient, useValue: { apex, query } },
-      { provide: GeneralDataService, useValue: { requireActiveAccount: () => ({}), getWebsite: () => ({}) } },
+      {
+        provide: GeneralDataService,
+        useValue: { requireActiveAccount: () => ({}), getWebsite: () => ({}), getUserId: () => 'me' },
+      },
     ],
   });
   return (path: string) => apex.mock.calls.filter((call) => call[1] === path).length;
@@ -50,9 +53,11 @@ it.each([
   ['one product', one, old, 'success', [truck], 'Item added to list'],
   ['one product, refused', one, old, 'This list is full.', [truck], 'failed'],
   ['one product into a new list, refused', one, fresh, 'No.', [truck], 'failed'],
-  ['one product, answer lost', one, old, LOST, [withProduct], 'Item added to list'],
+  ['one product, answer lost', one, old, LOST, [withMine], 'Item added to list'],
   ['one product, lost itself while a colleague adds another', one, old, LOST, [fuller], 'failed'],
   ['all items', all, fresh, { success: true }, [truck], 'Item(s) added to list'],
+  ['all items into a shared list, answer lost', all, old, LOST, [withMine], 'Item(s) added to list'],
+  ['all items, lost themselves while a colleague adds others', all, old, LOST, [fuller], 'failed'],
   ['all items, answer lost', all, fresh, LOST, [truck, made], 'Item(s) added to list'],
   ['all items, lost themselves', all, fresh, LOST, [truck, { ...made, Catalog_Parent__c: null }], 'failed'],
   [

@@ -156,11 +156,7 @@ export class MyListsRequests {
   /** "success", or another text when the product was not added. */
   addProductToMyList(listId: string, product: ListedProduct, quantity: number, salesQuote?: string): Promise<string> {
     const target = { cart: listId, parentId: null, catalogName: null, activeAccountId: null };
-    // Others may add to a shared list.
-    const count = async () => {
-      const lines = `Cart__c = ${quoted(listId)} AND Product_ID__c = ${quoted(product.zuvProductId)}`;
-      return (await this.backend.query(`SELECT COUNT() FROM Cart_Line__c WHERE ${lines}`)).totalSize;
-    };
+    const count = () => this.countAdded(listId, ` AND Product_ID__c = ${quoted(product.zuvProductId)}`);
     return this.addProduct(product, quantity, salesQuote, target, count, (now, before) =>
       now > before ? 'success' : undefined,
     );
@@ -177,6 +173,12 @@ export class MyListsRequests {
     return this.addProduct(product, quantity, salesQuote, target, this.readLists, (now, before) =>
       newList(now, before, catalogName, parentId) ? 'success' : undefined,
     );
+  }
+
+  /** The items that this user has put into a list: others may add to a shared one. */
+  private async countAdded(listId: string, condition = ''): Promise<number> {
+    const added = `Cart__c = ${quoted(listId)} AND CreatedById = ${quoted(this.generalData.getUserId())}`;
+    return (await this.backend.query(`SELECT COUNT() FROM Cart_Line__c WHERE ${added}${condition}`)).totalSize;
   }
 
   private addProduct<State>(
@@ -211,16 +213,14 @@ export class MyListsRequests {
     parentId: string | null | undefined,
   ): Promise<AddAllReply> {
     const body = { idToAdd, catalogId, parentId, catalogName, activeAccountId: this.accountId() };
-    const list = catalogId ? { id: catalogId } : { newName: catalogName };
-    return this.changeLists<AddAllReply, ListRecord[]>(
-      list,
-      '/Mobile/MyListAddAll',
-      body,
-      this.readLists,
-      (now, before) => {
-        const isDone = catalogId ? hasGrown(now, before, catalogId) : newList(now, before, catalogName!, parentId);
-        return isDone ? { success: true } : undefined;
-      },
+    const path = '/Mobile/MyListAddAll';
+    const replyIf = (isDone: boolean): AddAllReply | undefined => (isDone ? { success: true } : undefined);
+    if (catalogId) {
+      const count = () => this.countAdded(catalogId);
+      return this.changeLists({ id: catalogId }, path, body, count, (now, before) => replyIf(now > before));
+    }
+    return this.changeLists({ newName: catalogName }, path, body, this.readLists, (now, before) =>
+      replyIf(!!newList(now, before, catalogName!, parentId)),
     );
   }
 
@@ -267,9 +267,4 @@ function newList(now: ListRecord[], before: ListRecord[], name: string, parentId
 
 function isNamed(list: ListRecord, name: string): boolean {
   return list.Catalog_Name__c?.trim() === name.trim();
-}
-
-function hasGrown(now: ListRecord[], before: ListRecord[], listId: string): boolean {
-  const size = (lists: ListRecord[]) => lists.find((list) => list.Id === listId)?.Total_Cart_Lines__c ?? 0;
-  return size(now) > size(before);
 }

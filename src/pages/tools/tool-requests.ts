@@ -106,6 +106,9 @@ export class ToolRequests extends ToolRegister {
     return this.post('VmiGetToolImage', { toolImageId });
   }
 
+  /** Asset numbers of tools that have been saved after all, though the user was told otherwise. */
+  readonly savedLate = new Set<string>();
+
   /** `source` is where it was entered. */
   addTool(source: object, account: AccountSummary, catalogId: string, form: ToolForm): Promise<VmiTool> {
     return this.saveTool(account, catalogId, form, {
@@ -155,6 +158,7 @@ export class ToolRequests extends ToolRegister {
       find: async ({ same }) => (same ? undefined : findSame()),
       ...once,
       late: () => {
+        this.savedLate.add(assetNumber);
         this.events.publish('tools:changed', 'tool');
         void this.messages.savedLate(assetNumber);
       },

@@ -144,7 +144,7 @@ export class KeypadPage {
     if (isNoted) void this.messages.toast({ message: 'Product added to order.', duration: 5000, buttons: ['OK'] });
     else
       void this.messages.alert({
-        message: 'The product was added to your cart, but its note could not be saved. You can add it in the cart.',
+        message: 'The product was added to your cart, but its note may be missing. Please check it in the cart.',
       });
   }
 }

@@ -150,10 +150,23 @@ export class VmiAddToolPage implements OnInit, OnDestroy {
       const loading = this.tool() ? 'Updating tool…' : 'Adding tool…';
       tool = await this.messages.whileLoading(loading, () => this.saveToolAndPhoto());
     } catch (error) {
-      await this.messages.alert({ message: problemIn(error) });
+      await this.messages.alert({ message: this.problemIn(error) });
       return;
     }
     await this.stack.close(tool);
+  }
+
+  private problemIn(error: unknown): string {
+    const text = reasonGiven(error, { alwaysForUsers: true }) ?? '';
+    const { assetNumber } = this.form.getRawValue();
+    if (/AssetNumber already exist/i.test(text))
+      return this.requests.savedLate.has(assetNumber ?? '')
+        ? `Your tool “${assetNumber}” has been saved after all. To change it, please open it in its catalog, where a` +
+            ' filter shows the inactive ones, too.'
+        : 'This Asset Number is already in use. Please use a different a different number.';
+    if (/Only Alphabets and Numbers allowed for AssetNumber/i.test(text))
+      return 'Asset Number can only contain letters and numbers.';
+    return text || failureText(error, 'An error has occurred. Please try again.');
   }
 
   /** Already there, though its photo may have failed: a further try changes it. */
@@ -213,13 +226,4 @@ export class VmiAddToolPage implements OnInit, OnDestroy {
     this.isGone = true;
     this.removePhoto();
   }
-}
-
-function problemIn(error: unknown): string {
-  const text = reasonGiven(error, { alwaysForUsers: true }) ?? '';
-  if (/AssetNumber already exist/i.test(text))
-    return 'This Asset Number is already in use. Please use a different a different number.';
-  if (/Only Alphabets and Numbers allowed for AssetNumber/i.test(text))
-    return 'Asset Number can only contain letters and numbers.';
-  return text || failureText(error, 'An error has occurred. Please try again.');
 }
