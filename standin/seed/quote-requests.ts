@@ -2,6 +2,7 @@ import { addDays, format, subDays } from 'date-fns';
 import { addItem, catalogItem, emptyRequest, submit } from '../features/quote-requests';
 import type { QuoteRequest, QuoteRequestLine } from '../features/quote-requests';
 import type { Org } from '../org';
+import type { Row } from '../store';
 import { DEMO_USER } from './people';
 
 type Item = [catalogNumber: string, quantity: number, more?: Partial<QuoteRequestLine>];
@@ -68,12 +69,19 @@ export function seedQuoteRequests({ store }: Org): void {
       addItem(store, draft.Id, { ...catalogItem(products.get(number)!, quantity), ...line });
     return submit(store, draft.Id, {
       Items_Count__c: items.length,
-      Order_Required_By_Date__c: format(addDays(made, 14), 'yyyy-MM-dd'),
-      Quote_Expected_Date__c: format(addDays(made, 3), 'yyyy-MM-dd'),
-      Request_For_Quote_Contact_Name__c: creator.Name,
-      Customer_Email_Address__c: creator.Email,
-      Customer_Phone_Number__c: creator.Phone,
+      ...answersOf(creator, made),
       ...more,
     });
   }
+}
+
+/** What a user has answered who made a request on that day. */
+export function answersOf(user: Row<'User'>, made: Date) {
+  return {
+    Order_Required_By_Date__c: format(addDays(made, 14), 'yyyy-MM-dd'),
+    Quote_Expected_Date__c: format(addDays(made, 3), 'yyyy-MM-dd'),
+    Request_For_Quote_Contact_Name__c: user.Name,
+    Customer_Email_Address__c: user.Email,
+    Customer_Phone_Number__c: user.Phone,
+  };
 }

@@ -1,10 +1,11 @@
-import { addDays, format, subDays } from 'date-fns';
+import { subDays } from 'date-fns';
 import { orderRepair, requestRepair } from '../features/repair';
 import type { RepairItem } from '../features/repair';
 import type { Org } from '../org';
 import type { Row } from '../store';
 import { inDays } from './days';
 import { DEMO_USER } from './people';
+import { answersOf } from './quote-requests';
 import { openQuote } from './quotes';
 
 type Account = Row<'PC_Customer_Account__c'>;
@@ -74,11 +75,7 @@ export function seedRepairs({ store }: Org): void {
         CreatedDate: made.toISOString(),
         CreatedById: dana.Id,
         PC_Customer_Account__c: account.Id,
-        Order_Required_By_Date__c: format(addDays(made, 14), 'yyyy-MM-dd'),
-        Quote_Expected_Date__c: format(addDays(made, 3), 'yyyy-MM-dd'),
-        Request_For_Quote_Contact_Name__c: dana.Name,
-        Customer_Email_Address__c: dana.Email,
-        Customer_Phone_Number__c: dana.Phone,
+        ...answersOf(dana, made),
       },
       item,
     );

@@ -1,7 +1,11 @@
+import { inject } from '@angular/core';
+import { Validators } from '@angular/forms';
+import type { AbstractControl, FormGroup } from '@angular/forms';
 import { notBlank, withText } from '../../components/checked-form/problems';
 import { PAST_DAY, isPast } from '../../components/not-before-today-validator';
 import type { UserProfile } from '../../models/user-profile';
-import type { AbstractControl, FormGroup } from '@angular/forms';
+import { GeneralDataService } from '../../services/general-data.service';
+import { Messages } from '../../services/messages';
 
 export const INVALID_EMAIL = 'Please enter a valid email address.';
 
@@ -18,11 +22,31 @@ export const quoteAnswers = {
   quoteExpectedDate: ['', withText(notBlank, 'Please enter a expected by date.')],
 };
 
-export const notPast = withText(({ value }) => (value && isPast(value) ? { past: true } : null), PAST_DAY);
-export const jobIfRelated = withText(
+const notPast = withText(({ value }) => (value && isPast(value) ? { past: true } : null), PAST_DAY);
+const jobIfRelated = withText(
   ({ value, parent }) => (parent?.get('isRelatedToJob')?.value && !value ? { job: true } : null),
   'Please select a job.',
 );
+
+/** For requests whose answers the organisation does not check itself. */
+export function checkAnswers({ controls }: FormGroup): void {
+  controls['email'].addValidators(withText(Validators.email, INVALID_EMAIL));
+  controls['orderRequiredByDate'].addValidators(notPast);
+  controls['quoteExpectedDate'].addValidators(notPast);
+  controls['jobName'].addValidators(jobIfRelated);
+}
+
+/** Gives the way to fill in what is known of the user, who sees that it loads. */
+export function injectProfileFiller(): (form: FormGroup) => Promise<void> {
+  const generalData = inject(GeneralDataService);
+  const messages = inject(Messages);
+  return async (form) => {
+    const profile = await messages
+      .whileLoading('Loading profile data…', () => generalData.getMyProfileData())
+      .catch(() => undefined);
+    if (profile) fillInProfile(form, profile);
+  };
+}
 
 /** Fills only the fields that are still empty: the user may already be typing. */
 export function fillInProfile({ controls }: FormGroup, profile: UserProfile): void {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, OnInit, inject, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
 import { notBlank, withText } from '../../../components/checked-form/problems';
@@ -9,10 +9,9 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { INVALID_EMAIL, fillInProfile, jobIfRelated, notPast, quoteAnswers } from '../../quotes/quote-answers';
+import { checkAnswers, injectProfileFiller, quoteAnswers } from '../../quotes/quote-answers';
 import { QuoteAnswersComponent } from '../../quotes/quote-answers.component';
 import { BuilderOrder } from '../builder-order';
 import { BuilderRequests } from '../builder-requests';
@@ -57,7 +56,7 @@ import type { BuilderQuoteReply } from '../builder-requests';
 })
 export class PbCustomerInformationPage implements OnInit {
   private readonly events = inject(EventBus);
-  private readonly generalData = inject(GeneralDataService);
+  private readonly fillInProfile = injectProfileFiller();
   private readonly messages = inject(Messages);
   protected readonly order = inject(BuilderOrder);
   private readonly requests = inject(BuilderRequests);
@@ -71,10 +70,8 @@ export class PbCustomerInformationPage implements OnInit {
   });
 
   constructor() {
-    const { email, jobName, isRelatedToJob, orderRequiredByDate, quoteExpectedDate } = this.form.controls;
-    email.addValidators(withText(Validators.email, INVALID_EMAIL));
-    for (const day of [orderRequiredByDate, quoteExpectedDate]) day.addValidators(notPast);
-    jobName.addValidators(jobIfRelated);
+    const { isRelatedToJob, jobName } = this.form.controls;
+    checkAnswers(this.form);
     isRelatedToJob.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => jobName.setValue(''));
   }
 
@@ -82,7 +79,7 @@ export class PbCustomerInformationPage implements OnInit {
     void this.order.load();
     const { answers } = this.order;
     if (answers) this.form.setValue(answers);
-    else void this.prepopulateProfileData();
+    else void this.fillInProfile(this.form);
     // Whoever comes back finds what they have entered.
     this.form.valueChanges.subscribe(() => (this.order.answers = this.form.getRawValue()));
   }
@@ -105,12 +102,5 @@ export class PbCustomerInformationPage implements OnInit {
     await this.order.clear().catch(() => undefined); // the request is sent all the same
     const { quoteRequestId, quoteRequestNumber } = reply;
     await this.stack.replaceAboveFirst('ConfirmationPage', { quoteRequestId: quoteRequestId!, quoteRequestNumber });
-  }
-
-  private async prepopulateProfileData(): Promise<void> {
-    const profile = await this.messages
-      .whileLoading('Loading profile data…', () => this.generalData.getMyProfileData())
-      .catch(() => undefined);
-    if (profile) fillInProfile(this.form, profile);
   }
 }

@@ -19,7 +19,7 @@ import { injectEvents } from '../../../services/events';
 import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
-import { INVALID_EMAIL, fillInProfile, jobIfRelated, notPast, quoteAnswers } from '../../quotes/quote-answers';
+import { checkAnswers, injectProfileFiller, quoteAnswers } from '../../quotes/quote-answers';
 import { QuoteAnswersComponent } from '../../quotes/quote-answers.component';
 import { foundProduct } from '../repair-drafts';
 import type { RepairRequestDetails, RepairRequestDraft } from '../repair-drafts';
@@ -85,6 +85,7 @@ export class RepairWarrantyQuoteRequestPage implements OnInit {
 
   private readonly camera = inject(CameraUtil);
   private readonly events = injectEvents();
+  private readonly fillInProfile = injectProfileFiller();
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
   private readonly requests = inject(RepairRequests);
@@ -97,10 +98,8 @@ export class RepairWarrantyQuoteRequestPage implements OnInit {
   });
 
   constructor() {
-    const { email, jobName, isRelatedToJob, orderRequiredByDate, quoteExpectedDate } = this.form.controls;
-    email.addValidators(withText(Validators.email, INVALID_EMAIL));
-    for (const day of [orderRequiredByDate, quoteExpectedDate]) day.addValidators(notPast);
-    jobName.addValidators(jobIfRelated);
+    const { isRelatedToJob, jobName } = this.form.controls;
+    checkAnswers(this.form);
     isRelatedToJob.valueChanges
       .pipe(takeUntilDestroyed())
       .subscribe(() => jobName.updateValueAndValidity({ emitEvent: false }));
@@ -115,7 +114,7 @@ export class RepairWarrantyQuoteRequestPage implements OnInit {
     }
     const account = this.generalData.getActiveAccount();
     this.form.patchValue({ account: account ? new AccountSummary(account) : null });
-    void this.prepopulateProfileData();
+    void this.fillInProfile(this.form);
   }
 
   ionViewDidEnter(): void {
@@ -151,12 +150,5 @@ export class RepairWarrantyQuoteRequestPage implements OnInit {
     if (!photo) return this.requests.submitRepairWarrantyQuote(this.draft(), details);
     const fileBody = await this.camera.getBase64FromImageFile(photo, true);
     return this.requests.submitRepairWarrantyQuote(this.draft(), details, { filename: fileNameOf(photo), fileBody });
-  }
-
-  private async prepopulateProfileData(): Promise<void> {
-    const profile = await this.messages
-      .whileLoading('Loading profile data…', () => this.generalData.getMyProfileData())
-      .catch(() => undefined);
-    if (profile) fillInProfile(this.form, profile);
   }
 }
