@@ -37,6 +37,16 @@ describe('BackendClient', () => {
     expect(String(fetched.mock.lastCall![0])).toBe('https://org.example/services/apexrest/Mobile/B');
   });
 
+  it('keeps the login of another user who signs in while a token is renewed, and repeats nothing with it', async () => {
+    answerByToken();
+    refresh.mockImplementation(async () => {
+      backend.connect({ ...session, accessToken: 'other', userId: 'other' });
+      return { ...session, accessToken: 'new' };
+    });
+    await expect(backend.apex('POST', '/A', {})).rejects.toMatchObject({ status: 401 });
+    expect([backend.accessToken, fetched.mock.calls.length]).toEqual(['other', 1]);
+  });
+
   it('asks for a new login only when the organisation has ended the session', async () => {
     const failures = vi.fn();
     TestBed.inject(EventBus).on('login:failure', failures);

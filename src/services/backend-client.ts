@@ -102,7 +102,6 @@ export class BackendClient {
     let response = await this.send(method, path, body, signal);
     if (response.status === 401) {
       await this.renewSession(token);
-      // Another user may have signed in meanwhile.
       if (this.session.userId !== userId) throw new BackendError(401, '');
       response = await this.send(method, path, body, signal);
     }
@@ -138,7 +137,9 @@ export class BackendClient {
     if (session.accessToken !== expiredToken) return;
     this.refreshing ??= this.oauth.refresh(session.refreshToken).finally(() => (this.refreshing = undefined));
     try {
-      this.session = await this.refreshing;
+      const renewed = await this.refreshing;
+      // Another user may have signed in meanwhile.
+      if (this.session!.userId === renewed.userId) this.session = renewed;
     } catch (cause) {
       // The organisation has ended the session: only a new login helps. A lost connection is no such answer.
       if (this.oauth.isRefusal(cause)) this.events.publish('login:failure');

@@ -88,23 +88,34 @@ class Trial {
     await this.pass(this.pick([0, 0, 1000, 15_000]));
   }
 
-  private note(poNumber: string, outcome: Promise<Outcome>): void {
+  private note(poNumber: string, window: Window, outcome: Promise<Outcome>): void {
     const entry = this.entries.get(poNumber)!;
     outcome.then(
-      (result) => this.hear(entry, result),
+      (result) => this.hear(entry, result, window),
       (error) => (entry.told = error instanceof DoneElsewhere ? 'done elsewhere' : undefined),
     );
   }
 
-  private hear(entry: Entry, outcome: Outcome): void {
-    entry.told = outcome.is;
-    if (outcome.is === 'refused') void outcome.takeBack?.();
+  private hear(entry: Entry, outcome: Outcome, window: Window): void {
+    if (outcome.is === 'refused') this.read(outcome, () => window.isOpen() && (entry.told = 'refused'));
+    else entry.told = outcome.is;
+  }
+
+  /** A refusal is taken back once the user has been told. */
+  private read({ takeBack }: Outcome & { is: 'refused' }, isRead?: () => unknown): void {
+    setTimeout(
+      () => {
+        isRead?.();
+        void takeBack?.();
+      },
+      this.pick([0, 3000]),
+    );
   }
 
   private enter(window: Window): void {
     const poNumber = `order ${this.entries.size}`;
     this.entries.set(poNumber, { userId: this.userId });
-    this.note(poNumber, window.outbox.submit(order(poNumber)));
+    this.note(poNumber, window, window.outbox.submit(order(poNumber)));
   }
 
   private async save(window: Window): Promise<void> {
@@ -132,7 +143,7 @@ class Trial {
       outcome?.then(
         (result) => {
           if (result.is !== 'refused') entry.isDraft = false;
-          else void result.takeBack?.();
+          else this.read(result);
         },
         () => undefined,
       );
@@ -141,10 +152,11 @@ class Trial {
 
   /** As the application advises: looks whether it has arrived, and only then sends it again. */
   private async tend(window: Window): Promise<void> {
+    await this.patiently(window.store.load(), 1000);
+    const found = window.store.orders('failed');
     await this.pass(ARRIVAL);
     if (!window.isOpen()) return;
-    await window.store.load();
-    for (const failed of window.store.orders('failed')) {
+    for (const failed of found) {
       if (this.ordered(failed.formData.poNumber).length) await window.store.remove(failed.localOrderId);
       else await this.patiently(window.outbox.resubmit(failed), 20_000);
     }

@@ -209,6 +209,16 @@ describe('an order on screen', () => {
     expect([window.poNumbers('draft'), window.poNumbers('failed'), copies().length]).toEqual([['A'], [], 1]);
   });
 
+  it('comes back as a draft though the queue runs while the user reads of the refusal', async () => {
+    const draft = await window.drafts.save(order('A'), 'Scan');
+    answerSubmissions('refused');
+    const outcome = await window.outbox.submit(order('A'), draft.localOrderId);
+    await device.open().outbox.sendAll();
+    await window.outbox.sendAll();
+    if (outcome.is === 'refused') await outcome.takeBack?.();
+    expect([window.poNumbers('draft'), window.poNumbers('failed'), window.toasts]).toEqual([['A'], [], []]);
+  });
+
   it('ends the failed order that it continues; sent again as it is, that stays until it is taken', async () => {
     await enterOffline('A', 'B');
     answerSubmissions('refused');
@@ -284,6 +294,17 @@ describe('tools whose answer is lost', () => {
     expect(organisation.log.filter((request) => request === 'POST VmiCheckoutTools')).toHaveLength(times);
     expect(window.store.list('queued', 'sending', 'failed')).toEqual([]);
     if (outcome?.is === 'refused') expect(outcome.refused[0].failReason).toContain(OTHER);
+  });
+
+  it('are left to the user when nobody may look for them any more, and keep nothing else waiting', async () => {
+    organisation.answer = (request) =>
+      (({ 'POST VmiCheckoutTools': 'lost', 'POST ToolCatalogs': 'refused' }) as Record<string, Answer>)[request];
+    const outcome = window.outbox.submit(checkout('T1'));
+    await soon(() => {
+      vi.advanceTimersByTime(500);
+      expect(window.store.toolTransactions('failed')).toMatchObject([{ mayHaveArrived: true }]);
+    });
+    expect(await outcome).toEqual({ is: 'unknown' });
   });
 
   it('are looked for after a restart', async () => {

@@ -69,7 +69,7 @@ export class Outbox {
       });
       if (!kept) return outcome.is === 'waits' ? { is: 'refused', refused: [] } : outcome;
       await this.settle(kept, outcome, { isNew: true }).catch(logFault);
-      return outcome.is === 'refused' ? { ...outcome, takeBack: () => this.takeBack(kept) } : outcome;
+      return outcome.is === 'refused' ? { ...outcome, takeBack: this.whileOnScreen(kept) } : outcome;
     });
     this.goOnLater(outcome);
     return outcome;
@@ -164,7 +164,11 @@ export class Outbox {
   }
 
   private async tellOfFailures(): Promise<void> {
-    const untold = this.store.list('failed').filter(({ isUntold }) => isUntold);
+    const untold: VmiWork[] = [];
+    for (const work of this.store.list('failed').filter(({ isUntold }) => isUntold)) {
+      const isOnScreen = !(await this.locks.tryToHold(lockOf(work.localOrderId), () => Promise.resolve(true)));
+      if (!isOnScreen) untold.push(work);
+    }
     if (!untold.length) return;
     const orders = untold.filter(isOrder).length;
     const tools = untold.length - orders;
@@ -230,10 +234,11 @@ export class Outbox {
   }
 
   /** A draft that was submitted on another device has no copy any more. */
-  private async checkCopy({ replaces }: VmiWork): Promise<void> {
-    const draft = replaces && (await this.store.get(replaces.localOrderId));
+  private async checkCopy(work: VmiWork): Promise<void> {
+    const draft = work.replaces && (await this.store.get(work.replaces.localOrderId));
     if (!draft || !isOrder(draft) || !draft.salesforceId) return;
     const copies = await this.requests.getDraftOrders();
+    this.requests.requireLogin(work);
     if (!copies.some(({ id }) => id === draft.salesforceId)) throw new DoneElsewhere();
   }
 
@@ -252,11 +257,16 @@ export class Outbox {
       await new Promise((passed) => setTimeout(passed, SETTLING_TIME));
       if (!this.requests.isReadyFor(work)) return { is: 'waits', isInDoubt: true };
       const isCertain = Date.now() >= lostAt + LATEST_ARRIVAL;
-      let traces: Trace[];
+      let traces: Trace[] | undefined;
       try {
         traces = await tracesOf(this.register, work, `${FirstName ?? ''} ${LastName ?? ''}`);
       } catch (error) {
         logFault(error);
+        // Who may not look any more never finds out, and all later work would wait for it.
+        if (!mustWait(error) && this.requests.isReadyFor(work)) return { is: 'unknown' };
+      }
+      // What another user's login sees tells nothing.
+      if (!traces || !this.requests.isReadyFor(work)) {
         if (isCertain) return { is: 'waits', isInDoubt: true };
         continue;
       }
@@ -284,6 +294,14 @@ export class Outbox {
       return kept;
     };
     return this.store.change(replace, { of: [work.localOrderId, ...(continued ? [continued] : [])] });
+  }
+
+  /** Nobody else tells of the refusal, or sends it, before this window takes it back or is closed. */
+  private whileOnScreen(work: VmiWork): () => Promise<void> {
+    let letGo: () => void;
+    const isRead = new Promise<void>((resolve) => (letGo = resolve));
+    this.alone(work.localOrderId, () => isRead).catch(logFault);
+    return () => this.takeBack(work).finally(letGo);
   }
 
   private async takeBack({ localOrderId, replaces }: VmiWork): Promise<void> {

@@ -53,8 +53,10 @@ export function traceOf(
         : 'Tool is already Checked-Out',
     };
   }
-  if (type === 'tool-checkin')
-    return isFree && !hasChanged('lastCheckInDate', 'lastCheckOutBy') ? 'untouched' : 'moved';
+  if (type === 'tool-checkin') {
+    if (isFree) return hasChanged('lastCheckInDate', 'lastCheckOutBy') ? 'moved' : 'untouched';
+    return mayTakePart(tool, 'tool-checkout') ? 'moved' : { failReason: 'Tool is already Checked-In' };
+  }
   if (isFree) return 'untouched';
   if (type === 'maintenance-checkout')
     return tool.underMaintenance && isSame('estimatedReturnDate')

@@ -1,3 +1,5 @@
+import type { AlertOptions } from '@ionic/angular';
+import type { Messages } from '../../services/messages';
 import type { PageStack } from '../../services/page-stack';
 
 /** The lists of what is kept on the device. */
@@ -12,6 +14,25 @@ export async function goOn(stack: PageStack<WayOn>, wayOn: WayOn): Promise<void>
   // The notice of failed work has led here, from anywhere in the application.
   if (wayOn === 'vmi') await stack.replaceAll('VmiManagerLandingPage');
   else await stack.replaceAll('VmiOfflineOrdersPage', { list: wayOn });
+}
+
+/** Tells what has become of work that is kept on the device, and leads on from it: to the list that holds it, if wanted. */
+export async function leadOn(
+  stack: PageStack<WayOn>,
+  messages: Messages,
+  label: string,
+  list: KeptList,
+  alert: AlertOptions,
+): Promise<void> {
+  const choice = await messages.alert({
+    ...alert,
+    backdropDismiss: false,
+    buttons: [
+      { text: 'Return to VMI', role: 'vmi' },
+      { text: label, role: list },
+    ],
+  });
+  await goOn(stack, (await choice.onDidDismiss()).role === list ? list : 'vmi');
 }
 
 function pageOf(wayOn: WayOn) {

@@ -24,7 +24,7 @@ import type {
   ToolTransactionContent,
   ToolTransactionType,
 } from '../../stock-work/work-records';
-import { goOn } from '../../stock-work/way-on';
+import { leadOn } from '../../stock-work/way-on';
 import type { WayOn } from '../../stock-work/way-on';
 import { failText } from '../fail-text';
 import { isCheckout } from '../../stock-work/tool-records';
@@ -166,7 +166,19 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
       this.problems.set(new Map(explained.map((tool) => [tool.assetNumber, failText(tool)])));
       await this.messages.alert({ message: failed });
       await outcome.takeBack?.();
-    } else await this.leadOn();
+    } else if (outcome.is === 'waits') {
+      await leadOn(this.stack, this.messages, 'Offline Transactions', 'offlineTools', {
+        header: `Thank you for checking ${this.out() ? 'out' : 'in'}!`,
+        message:
+          'This transaction has been saved to your Offline Tool Transactions and will be submitted as soon as you have an internet connection.',
+      });
+    } else {
+      await leadOn(this.stack, this.messages, 'Failed Transactions', 'failedTools', {
+        header: 'Your transaction may have arrived',
+        message:
+          'The connection was lost before an answer came. This transaction is among your Failed Tool Transactions: please check your Tool Catalogs before you submit it again.',
+      });
+    }
   }
 
   private content(): ToolTransactionContent {
@@ -184,22 +196,6 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
         employeeNumber: text('employeeNumber'),
       }),
     };
-  }
-
-  /** The transaction waits on the device. */
-  private async leadOn(): Promise<void> {
-    const choice = await this.messages.alert({
-      header: `Thank you for checking ${this.out() ? 'out' : 'in'}!`,
-      message:
-        'This transaction has been saved to your Offline Tool Transactions and will be submitted as soon as you have an internet connection.',
-      backdropDismiss: false,
-      buttons: [
-        { text: 'Return to VMI', role: 'vmi' },
-        { text: 'Offline Transactions', role: 'offlineTools' },
-      ],
-    });
-    const { role } = await choice.onDidDismiss();
-    await goOn(this.stack, role === 'offlineTools' ? role : 'vmi');
   }
 
   /** Without a connection there are no catalogs to go back to. */

@@ -1,6 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
-import type { AlertOptions } from '@ionic/angular';
 import { BreadcrumbsHeaderComponent } from '../../../components/breadcrumbs-header/breadcrumbs-header.component';
 import { BrowsingOfflineComponent } from '../../../components/browsing-offline.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
@@ -16,8 +15,8 @@ import { DoneElsewhere } from '../../stock-work/work-store';
 import type { OrderInProgress } from '../order-in-progress';
 import { submittingTexts, whereItShows } from '../order-in-progress';
 import type { VmiOrderLine } from '../../stock-work/work-records';
-import { goOn } from '../../stock-work/way-on';
-import type { KeptList, WayOn } from '../../stock-work/way-on';
+import { leadOn } from '../../stock-work/way-on';
+import type { WayOn } from '../../stock-work/way-on';
 import { OrderDetailsComponent } from './order-details.component';
 
 const failed = 'There was an error submitting your order. Please try again later.';
@@ -122,28 +121,16 @@ export class VmiOrderVerificationPage {
       await outcome.takeBack?.();
     } else order.isSubmitted = true;
     if (outcome.is === 'waits')
-      await this.leadOn('Offline Orders', 'offlineOrders', {
+      await leadOn(this.stack, this.messages, 'Offline Orders', 'offlineOrders', {
         header: 'Thank you for your order!',
         message:
           'Your order has been saved to your Offline Orders and will be submitted as soon as you have an internet connection.',
       });
     if (outcome.is === 'unknown')
-      await this.leadOn('Failed Orders', 'failedOrders', {
+      await leadOn(this.stack, this.messages, 'Failed Orders', 'failedOrders', {
         header: 'Your order may have arrived',
         message: `The connection was lost before an answer came. Your order is among your Failed Orders: please check ${whereItShows(content)} before you submit it again.`,
       });
     return outcome.is;
-  }
-
-  private async leadOn(label: string, list: KeptList, alert: AlertOptions): Promise<void> {
-    const choice = await this.messages.alert({
-      ...alert,
-      backdropDismiss: false,
-      buttons: [
-        { text: 'Return to VMI', role: 'vmi' },
-        { text: label, role: list },
-      ],
-    });
-    await goOn(this.stack, (await choice.onDidDismiss()).role === list ? list : 'vmi');
   }
 }
