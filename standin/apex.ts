@@ -1,25 +1,8 @@
 import type { FastifyContextConfig, FastifyInstance } from 'fastify';
-import { shape, type Caller, type Checked, type Shape } from './checks';
-import { originOf, type Org } from './org';
+import { shape } from './checks';
+import { originOf } from './org';
+import type { Apex, Caller, Handler, Org, Shape } from './org';
 import type { Row } from './store';
-
-export interface Call<Body> extends Caller {
-  body: Body;
-  /** The user's Contact. */
-  contact: Row<'Contact'>;
-  /** The address under which the client reached this server. */
-  origin: string;
-}
-type Handler<Body> = (call: Call<Body>) => unknown;
-
-export interface Apex {
-  get(path: string, handler: Handler<undefined>): void;
-  /** `members` says what the body must hold; any other body is refused before the handler runs. */
-  post<S extends Shape>(path: string, members: S, handler: Handler<Checked<S>>, config?: FastifyContextConfig): void;
-  put<S extends Shape>(path: string, members: S, handler: Handler<Checked<S>>): void;
-  /** The handler gets what the address ends with. */
-  delete(path: string, handler: Handler<string>): void;
-}
 
 export function apexRoutes(app: FastifyInstance, org: Org): Apex {
   function route<Body>(

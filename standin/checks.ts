@@ -1,18 +1,12 @@
 import { Refusal } from './errors';
 import { seesList } from './lists';
-import type { Org } from './org';
+import type { Caller, Check, Checked, Org, Shape } from './org';
 import type { permissionNames } from './records';
 import type { AnyRow, Row } from './store';
 import { roleOf } from './users';
 
-export interface Caller {
-  org: Org;
-  user: Row<'User'>;
-}
-/** Returns the checked value, or refuses it, naming the member that held it. */
-export type Check<T> = (value: unknown, name: string, caller: Caller) => T;
-export type Shape = Record<string, Check<unknown>>;
-export type Checked<S extends Shape> = { [Name in keyof S]: ReturnType<S[Name]> };
+// Whoever writes a check needs these with it.
+export type { Caller, Check, Checked, Shape };
 
 function refuse(message: string): never {
   throw new Refusal(400, 'INVALID_INPUT', message);

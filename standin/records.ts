@@ -1,5 +1,3 @@
-import type { UserSettings } from './users';
-
 /** The shapes of the organisation's objects. A feature adds its own from its file: `declare module '../records'`. */
 export interface Records {
   User: {
@@ -350,3 +348,28 @@ export interface CartLine {
   PB_Item_Data__c: string | null;
   PB_Matchup_Mfr_Cat__c: string | null;
 }
+
+export type Permission = (typeof permissionNames)[number];
+
+/** What an administrator sets for a limited user, and the permissions that it gives or takes. */
+export const allowing = {
+  Place_Orders__c: ['allowWebOrders'],
+  Request_Quotes__c: ['allowRequestQuote'],
+  Pay_Invoices__c: ['allowBilltrustSso'],
+  Allow_Vendor_Managed_Inventory__c: ['isVmiEnabled', 'enableToolManager'],
+} as const satisfies Record<string, Permission[]>;
+export const hiding = {
+  Hide_Prices__c: ['showPrices'],
+  Hide_List_Prices__c: ['showColumn3Prices'],
+  Hide_Statements__c: ['showStatements'],
+  Hide_Credit_Memos__c: ['showCreditMemos'],
+  Hide_Invoice__c: ['showOrdersAndInvoices'],
+  Hide_Jobs__c: ['showJobs'],
+  Hide_Discussions__c: ['allowDiscussions', 'canStartDiscussion'],
+} as const satisfies Record<string, Permission[]>;
+
+export type Setting = keyof typeof allowing | keyof typeof hiding;
+export type Settings = Record<Setting, boolean>;
+
+export type UserSettings = Settings &
+  Record<'Active__c' | 'Allow_VMI_Edit__c' | 'Access_Accounts__c' | 'Share_Catalog__c', boolean>;

@@ -1,15 +1,21 @@
 import { cents, lineTotal, unitName } from './carts';
 import { TAX_RATE } from './features/checkout';
-import type { SalesOrder, SalesOrderLine } from './features/orders';
+import type { Records } from './records';
 import { pastDay } from './seed/days';
 import type { Row, Store } from './store';
 
 type Account = Row<'PC_Customer_Account__c'>;
 type Product = Row<'Product'>;
+export type SalesOrder = Records['Sales_Order__c'];
+type SalesOrderLine = Records['Sales_Order_Line__c'];
 export type OrderedItem = [Product, quantity: number, more?: Partial<SalesOrderLine>];
 
 /** Customers approve their invoices within a month. */
 export const isApproved = (daysAgo: number) => daysAgo > 30;
+
+export function isBilled(order: Row<'Sales_Order__c'>): boolean {
+  return order.Invoice_Date__c !== null && order.Status_Description__c === 'CLSD';
+}
 
 const emptyOrder = {
   Order_Source_Code__c: 'CTR',

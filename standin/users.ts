@@ -1,4 +1,5 @@
-import type { permissionNames, Records } from './records';
+import { allowing, hiding } from './records';
+import type { Permission, Records, Setting, Settings } from './records';
 import type { Row, Store } from './store';
 
 declare module './records' {
@@ -8,8 +9,6 @@ declare module './records' {
   }
 }
 
-type Permission = (typeof permissionNames)[number];
-
 /** Each role as administrators know it, and its profile. */
 export const roles = {
   Administrator: 'Partner Community User - Standard',
@@ -18,25 +17,6 @@ export const roles = {
 } as const;
 export type Role = keyof typeof roles;
 
-/** What an administrator sets for a limited user, and the permissions that it gives or takes. */
-const allowing = {
-  Place_Orders__c: ['allowWebOrders'],
-  Request_Quotes__c: ['allowRequestQuote'],
-  Pay_Invoices__c: ['allowBilltrustSso'],
-  Allow_Vendor_Managed_Inventory__c: ['isVmiEnabled', 'enableToolManager'],
-} as const satisfies Record<string, Permission[]>;
-const hiding = {
-  Hide_Prices__c: ['showPrices'],
-  Hide_List_Prices__c: ['showColumn3Prices'],
-  Hide_Statements__c: ['showStatements'],
-  Hide_Credit_Memos__c: ['showCreditMemos'],
-  Hide_Invoice__c: ['showOrdersAndInvoices'],
-  Hide_Jobs__c: ['showJobs'],
-  Hide_Discussions__c: ['allowDiscussions', 'canStartDiscussion'],
-} as const satisfies Record<string, Permission[]>;
-
-export type Setting = keyof typeof allowing | keyof typeof hiding;
-type Settings = Record<Setting, boolean>;
 export const settingNames = [...Object.keys(allowing), ...Object.keys(hiding)] as Setting[];
 
 export function settingsOf(permissions: Record<Permission, boolean>): Settings {
@@ -61,9 +41,6 @@ export function roleOf(store: Store, user: Row<'User'>): Role {
   const profile = store.get('Profile', user.ProfileId)?.Name;
   return (Object.keys(roles) as Role[]).find((role) => roles[role] === profile)!;
 }
-
-export type UserSettings = Settings &
-  Record<'Active__c' | 'Allow_VMI_Edit__c' | 'Access_Accounts__c' | 'Share_Catalog__c', boolean>;
 
 /** Replaces what a Contact is linked with, such as the accounts of a limited user. */
 export function link<N extends 'Contact_Account__c' | 'Contact_Catalog__c'>(

@@ -14,7 +14,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonNav, IonSpinner } from '@ionic/angular';
-import type { ModalOptions } from '@ionic/angular';
 import { injectEvents } from './events';
 import { endTaps } from './open-pages';
 import { Overlays } from './overlays';
@@ -22,11 +21,11 @@ import { NOT_LOADED, PageCode } from './page-code';
 import { rememberFocus, takeFocus } from './page-focus';
 import type { PageArgs, PageName, ResultOf } from './page-names';
 import { PageStack, StackFrame } from './page-stack';
+import type { ModalLook } from './page-stack';
 import { Release } from './release';
 import { askBeforeSwipe } from './way-back';
 
 type Params = Record<string, unknown>;
-export type ModalLook = Pick<ModalOptions, 'backdropDismiss' | 'cssClass' | 'enterAnimation' | 'leaveAnimation'>;
 
 /** Opens pages from the table over everything else, each with a stack of its own. */
 @Injectable({ providedIn: 'root' })

@@ -6,7 +6,7 @@ import type { Org } from '../org';
 import type { CartLine } from '../records';
 import { builtItem, builtLine } from './cart';
 import { displayDate, shippingContacts, startOrder } from './checkout';
-import { addItem, emptyRequest, submit } from './quote-requests';
+import { addItem, emptyRequest, submit } from '../quote-requests';
 import { comingDay, delivery, deliveryOf } from './repair';
 
 const reel = shape({ id: filled, reelName: filled });

@@ -9,6 +9,7 @@ import { messagePage } from '../login-page';
 import type { Org } from '../org';
 import { pdf } from '../pdf';
 import { seedReceivables } from '../seed/receivables';
+import { isBilled } from '../sales-orders';
 import type { Row, Store } from '../store';
 import { day } from './orders';
 import type { SalesOrder, SalesOrderLine } from './orders';
@@ -24,7 +25,7 @@ declare module '../records' {
 }
 
 /** What a customer gets back for goods that were returned. */
-export interface CreditMemo extends Pick<
+interface CreditMemo extends Pick<
   SalesOrder,
   | 'SR_Number__c'
   | 'PC_Customer_Account__c'
@@ -285,10 +286,6 @@ function pageOf(
 /** Users type amounts as they like: "$1,250" is 1250. What is no amount finds nothing. */
 function amount(typed: string | undefined, none: number): number {
   return typed?.trim() ? Number(typed.replace(/[$,\s]/g, '')) : none;
-}
-
-export function isBilled(order: Row<'Sales_Order__c'>): boolean {
-  return order.Invoice_Date__c !== null && order.Status_Description__c === 'CLSD';
 }
 
 /** For each returned line of an order, the number of its invoice. */

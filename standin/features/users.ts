@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { activeCart, changeAccount, openCart } from '../carts';
 import { flag, list, number, oneOf, optional, permissibleAccounts, record, shape, text } from '../checks';
 import type { Check, Checked, Shape } from '../checks';
-import type { Call } from '../apex';
+import type { Call } from '../org';
 import { Refusal } from '../errors';
 import { companyOf } from '../lists';
 import type { Org } from '../org';

@@ -7,7 +7,7 @@ import type { Org } from '../org';
 import { addSalesOrder } from '../sales-orders';
 import { addMovement } from '../stock-movements';
 import type { Row, Store } from '../store';
-import { addItem, catalogItem, emptyRequest, submit } from './quote-requests';
+import { addItem, catalogItem, emptyRequest, submit } from '../quote-requests';
 
 export { seedVmi as seedLast } from '../seed/vmi';
 

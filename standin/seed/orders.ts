@@ -1,11 +1,10 @@
 import { addDays, format, subHours } from 'date-fns';
 import { addLine, openCart, productLine, recount } from '../carts';
-import type { SalesOrder } from '../features/orders';
 import { orderOf, placeOrder } from '../features/checkout';
 import type { Org } from '../org';
 import type { CartLine, Records } from '../records';
 import { addSalesOrder, emptyLine, isApproved } from '../sales-orders';
-import type { OrderedItem } from '../sales-orders';
+import type { OrderedItem, SalesOrder } from '../sales-orders';
 import type { Row } from '../store';
 import { inDays, pastDay } from './days';
 import { DEMO_USER } from './people';

@@ -1,56 +1,13 @@
 import { cents } from '../carts';
 import type { Org } from '../org';
-import type { Product } from '../records';
 import { boxesAndDevices } from './catalog/boxes-and-devices';
 import { conduit } from './catalog/conduit';
+import { makers } from './catalog/family';
+import type { AddFamily, Choices, Chosen } from './catalog/family';
 import { lighting } from './catalog/lighting';
 import { power } from './catalog/power';
 import { supplies } from './catalog/supplies';
 import { wire } from './catalog/wire';
-
-/** What all products of a family share. */
-interface Family {
-  maker: Maker;
-  category: [string, string, string];
-  about: string;
-  unspsc: string;
-  image: string;
-  unit?: Product['priceUnit'];
-}
-/** What each product of a family has of its own. */
-interface Item {
-  number: string;
-  name: string;
-  /** The contractor's price for the family's unit. */
-  price: number;
-  minimum?: number;
-  multiple?: number;
-}
-type Choices = Record<string, readonly string[]>;
-type Chosen<C extends Choices> = { [Name in keyof C]: string };
-
-/** Adds one product for each combination of the choices, which become its attributes; `item` skips one by giving nothing. */
-export type AddFamily = <C extends Choices>(
-  family: Family,
-  choices: C,
-  item: (chosen: Chosen<C>) => Item | undefined,
-) => void;
-
-const makers = {
-  CRVN: 'Corvane Wire & Cable',
-  PELG: 'Pellgrove Conduit',
-  FRNT: 'Ferrantine Fittings',
-  BXWR: 'Boxworthy Steel',
-  OSTV: 'Ostravane Power',
-  KLVR: 'Kelvarro Electric',
-  LMNF: 'Lumenfell Lighting',
-  HRTS: 'Hartsomer Devices',
-  GRPL: 'Gripperton Tools',
-  ANKB: 'Ankerby Fastening',
-  RLYM: 'Relaymoor Controls',
-  PTCH: 'Patchlin Networks',
-} as const;
-export type Maker = keyof typeof makers;
 
 const abbreviations: Record<string, string> = {
   Stranded: 'STR',

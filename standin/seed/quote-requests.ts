@@ -1,6 +1,6 @@
 import { addDays, format, subDays } from 'date-fns';
-import { addItem, catalogItem, emptyRequest, submit } from '../features/quote-requests';
-import type { QuoteRequest, QuoteRequestLine } from '../features/quote-requests';
+import { addItem, catalogItem, emptyRequest, submit } from '../quote-requests';
+import type { QuoteRequest, QuoteRequestLine } from '../quote-requests';
 import type { Org } from '../org';
 import type { Row } from '../store';
 import { DEMO_USER } from './people';

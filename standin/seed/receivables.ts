@@ -1,8 +1,8 @@
 import { format, parseISO, addDays, subMonths } from 'date-fns';
 import { cents } from '../carts';
 import { TAX_RATE } from '../features/checkout';
-import { isBilled } from '../features/receivables';
-import type { CreditMemo } from '../features/receivables';
+import type { Records } from '../records';
+import { isBilled } from '../sales-orders';
 import type { Row, Store } from '../store';
 
 const STATEMENT_MONTHS = 24;
@@ -62,7 +62,7 @@ function creditMemo(
   store: Store,
   order: Row<'Sales_Order__c'>,
   at: number,
-  more: Partial<CreditMemo> = {},
+  more: Partial<Records['Credit_Memo__c']> = {},
 ): Row<'Credit_Memo__c'> {
   const account = store.get('PC_Customer_Account__c', order.PC_Customer_Account__c)!;
   const { restocks, ...reason } = reasons[at % reasons.length];

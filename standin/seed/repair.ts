@@ -1,6 +1,6 @@
 import { subDays } from 'date-fns';
-import { orderRepair, requestRepair } from '../features/repair';
-import type { RepairItem } from '../features/repair';
+import { orderRepair, requestRepair } from '../repairs';
+import type { RepairItem } from '../repairs';
 import type { Org } from '../org';
 import type { Row } from '../store';
 import { inDays } from './days';

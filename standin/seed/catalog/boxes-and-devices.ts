@@ -1,4 +1,4 @@
-import type { AddFamily } from '../products';
+import type { AddFamily } from './family';
 import { code } from './wire';
 
 const colors = ['White', 'Ivory', 'Light Almond', 'Gray', 'Brown', 'Black'];

@@ -1,4 +1,4 @@
-import type { AddFamily } from '../products';
+import type { AddFamily } from './family';
 
 const sizes = ['1/2"', '3/4"', '1"', '1-1/4"', '1-1/2"', '2"', '2-1/2"', '3"', '3-1/2"', '4"'];
 const growth = [1, 1.75, 2.9, 4.4, 5.5, 7, 12.5, 16, 20.5, 23.5];

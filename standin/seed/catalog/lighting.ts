@@ -1,4 +1,4 @@
-import type { AddFamily } from '../products';
+import type { AddFamily } from './family';
 
 const whites = ['3000K', '3500K', '4000K', '5000K'];
 

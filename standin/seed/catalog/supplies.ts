@@ -1,4 +1,4 @@
-import type { AddFamily } from '../products';
+import type { AddFamily } from './family';
 import { code } from './wire';
 
 const wireColors = ['Black', 'White', 'Red', 'Blue', 'Green', 'Yellow', 'Orange', 'Brown', 'Purple', 'Gray'];

@@ -1,4 +1,4 @@
-import type { AddFamily } from '../products';
+import type { AddFamily } from './family';
 
 /** Price of a thousand feet of one copper conductor. */
 const copper: Record<string, number> = {
