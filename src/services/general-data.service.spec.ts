@@ -41,15 +41,14 @@ describe('GeneralDataService', () => {
     service = TestBed.inject(GeneralDataService);
   });
 
-  it('loads the data, also when it was encoded twice and the cart lines fail', async () => {
+  it('loads the data, also when it was encoded twice', async () => {
     await service.createDataService(session);
     await service.getGeneralDataLoadingStatus();
     expect(service.getActiveCart().Id).toBe('cart');
     expect(service.getPermissibleVmiAccounts()).toEqual([job]);
-    expect(service.getCartLines()).toEqual([]);
   });
 
-  it('asks at once for what needs no other reply, and waits for no cart lines', async () => {
+  it('asks at once for what needs no other reply', async () => {
     const both = new Promise<void>((asked) =>
       apex.mockImplementation(async (_method, path) => {
         if (path !== '/Mobile/GeneralData') return (asked(), [job]);
@@ -57,7 +56,6 @@ describe('GeneralDataService', () => {
         return JSON.stringify(data);
       }),
     );
-    query.mockReturnValue(new Promise(() => undefined));
     await service.createDataService(session);
     expect(service.originalPermissibleAccounts()).toEqual([job]);
   });

@@ -1,7 +1,7 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { AccountSummary } from '../models/account-summary';
 import { resolveActiveAccount } from '../models/active-account';
-import type { Account, Cart, CartLine, GeneralData, SObject } from '../models/general-data';
+import type { Account, Cart, GeneralData, SObject } from '../models/general-data';
 import { JsonUtil } from '../models/json-util';
 import type { OAuthResult } from '../models/oauth-result';
 import { StringUtil } from '../models/string-util';
@@ -26,56 +26,6 @@ export interface CartContextRequest {
   leadTime?: unknown;
 }
 
-const CART_LINE_FIELDS = [
-  'Id',
-  'Catalog_Number__c',
-  'Product_Manufacturer__c',
-  'Manufacturer_Code__c',
-  'Product_Name__c',
-  'Price_Source_Details__c',
-  'Product_ID__c',
-  'Product_Image_URL__c',
-  'Sales_Quote_Line__r.SQ_Line_Type__c',
-  'Sales_Quote_Line__r.SRP_Sales_Quote_Line_ID__c',
-  'Stock_Indicator__c',
-  'Is_Custom__c',
-  'Is_Attachment__c',
-  'Product_Description__c',
-  'Cost_Unit_of_Measure__c',
-  'Cost_Per_Unit__c',
-  'Total_Cost__c',
-  'Is_Saved_For_Later__c',
-  'Quantity_Ordered__c',
-  'Sales_Quote__c',
-  'Sales_Quote__r.SR_Num__c',
-  'Sales_Quote__r.Quote_Expiration_Date__c',
-  'Sales_Quote__r.Lot_Quote__c',
-  'Sales_Quote__r.Line_Count__c',
-  'Sales_Quote__r.Is_Multi_Lot__c',
-  'Sales_Quote__r.Is_Repair_Warranty_Ordered__c',
-  'Sales_Quote__r.Is_Repair_Warranty__c',
-  'Cart__c',
-  'Cart__r.Website__r.Primary_Profit_Center__c',
-  'Customer_Part_Description__c',
-  'Customer_Part_Number__c',
-  'Notes__c',
-  'Custom_Ordering_Fixture__c',
-  'Custom_Ordering_Fixture__r.Description__c',
-  'Custom_Ordering_Fixture__r.Manufacturer__c',
-  'Custom_Ordering_Fixture__r.Popup_Notes__c',
-  'Wire_Reel_Id__c',
-  'PB_Cart_Item_Group__c',
-  'PB_Item_Data__c',
-  'PB_Matchup_Mfr_Cat__c',
-  'Sort_Order__c',
-  'Custom_Ordering_Fixture_Item__c',
-  'Custom_Ordering_Fixture_Item__r.Description__c',
-  'Custom_Ordering_Fixture_Item__r.Suppress_Pricing__c',
-  'Custom_Ordering_Fixture__r.Suppress_Pricing__c',
-  'Custom_Ordering_Fixture_Item__r.Custom_Ordering_Fixture__r.Custom_Ordering_Page__r.Suppress_Pricing__c',
-  'Custom_Ordering_Fixture__r.Custom_Ordering_Page__r.Suppress_Pricing__c',
-].join(', ');
-
 const ACCOUNT_SEARCH_PAUSE = 60_000;
 const accountIn = (accounts: readonly Account[] | null, id: string) =>
   accounts?.find((account) => account.Id === id && account.PC_Account_Number__c);
@@ -94,7 +44,6 @@ export class GeneralDataService {
   readonly data = signal<GeneralData | undefined>(undefined);
   /** The accounts that the user may act for, as last read without the inactive ones. */
   readonly originalPermissibleAccounts = signal<Account[] | null>([]);
-  readonly cartLines = signal<CartLine[]>([]);
 
   private waiting: (() => void)[] = [];
   private loadStatus = this.newLoadStatus();
@@ -120,7 +69,6 @@ export class GeneralDataService {
     permissibleAccounts.catch(() => undefined); // the `await` below reports the failure
     this.data.set(await generalData);
     this.originalPermissibleAccounts.set(await permissibleAccounts);
-    void this.getCurrentCartLines(); // not needed by the first screen
     // A load that overtakes another one ends the waiting for both.
     this.waiting.forEach((finished) => finished());
     this.waiting = [];
@@ -181,7 +129,6 @@ export class GeneralDataService {
     const numbers = this.getVmiAccounts() ?? [];
     return (this.originalPermissibleAccounts() ?? []).filter((each) => numbers.includes(each.PC_Account_Number__c!));
   });
-  getCartLines = () => this.cartLines();
   getAccessToken = () => this.backend.accessToken;
   getUserId = () => this.backend.userId;
 
@@ -308,27 +255,6 @@ export class GeneralDataService {
       showColumn3Prices: data.permissions.showColumn3Prices,
       leadTime: data.leadTime,
     };
-  }
-
-  private lineReadings = 0;
-
-  /** Reads the active cart's lines anew, without those saved for later; none when that fails. */
-  async getCurrentCartLines(): Promise<CartLine[]> {
-    const reading = ++this.lineReadings;
-    const result = await this.runQuery<CartLine>(
-      `SELECT ${CART_LINE_FIELDS} FROM Cart_Line__c WHERE Cart__c = ${quoted(this.getActiveCart().Id)}` +
-        ' AND Is_Saved_For_Later__c = false ORDER BY Sort_Order__c ASC',
-    ).catch(logFault);
-    const lines = result?.records ?? [];
-    if (reading === this.lineReadings) this.cartLines.set(lines);
-    return lines;
-  }
-
-  async showTooManyItemsAlert(): Promise<void> {
-    await this.messages.alert({
-      header: 'Error adding to cart!',
-      subHeader: 'Item(s) not added.  No more than 250 items can be added to the cart.',
-    });
   }
 
   // Addresses

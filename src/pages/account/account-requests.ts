@@ -69,7 +69,7 @@ export class AccountRequests {
       this.generalData.setActiveAccount(activeAccount);
       this.generalData.setActiveCart(currentCart);
     });
-    void this.cart.refreshLines();
+    void this.cart.getCurrentCartLines();
   }
 
   private async findChangedAccount(id: string): Promise<AccountReply | undefined> {

@@ -2,7 +2,6 @@ import { Injectable, inject } from '@angular/core';
 import type { CartLine } from '../../models/general-data';
 import { StringUtil } from '../../models/string-util';
 import { logFault } from '../../services/backend-error';
-import { GeneralDataService } from '../../services/general-data.service';
 import { ActiveCart } from '../cart/active-cart';
 import { CartRequests } from '../cart/cart-requests';
 import type { BuilderOrderLine, ProductMatchup } from './builder-records';
@@ -14,7 +13,6 @@ import type { CatalogOffer } from './catalog-offers';
 export class BuilderCart {
   private readonly active = inject(ActiveCart);
   private readonly cart = inject(CartRequests);
-  private readonly generalData = inject(GeneralDataService);
 
   /** As the catalog's product where it has one. False if the line is in the cart, but perhaps without its note. */
   async add(line: BuilderOrderLine, matchup?: ProductMatchup, offer?: CatalogOffer): Promise<boolean> {
@@ -25,7 +23,7 @@ export class BuilderCart {
         pbMatchupMfrCat: key,
       });
     else await this.cart.addBuilderItemToCart(line);
-    const refreshed = this.active.refreshLines();
+    const refreshed = this.active.getCurrentCartLines();
     // A catalog line has no place for the variant but its note.
     const note = key && [line.productVariantName, line.notes.trim()].filter(Boolean).join(': ');
     if (!note) return true;
@@ -41,7 +39,7 @@ export class BuilderCart {
 
   private async addNote(note: string, key: string): Promise<void> {
     const isNew = (line: CartLine) => StringUtil.lowercaseEquals(line.PB_Matchup_Mfr_Cat__c, key) && !line.Notes__c;
-    const added = this.generalData.getCartLines().findLast(isNew);
+    const added = this.active.getCartLines().findLast(isNew);
     if (!added) throw new Error('The line that was added is not there');
     await this.cart.saveCartLineNote(note, added.Id);
   }

@@ -1,4 +1,4 @@
-import { Injectable, inject } from '@angular/core';
+import { Injectable, inject, signal } from '@angular/core';
 import type { CartReply } from '../../models/cart';
 import type { Cart, CartLine } from '../../models/general-data';
 import { BackendClient, quoted } from '../../services/backend-client';
@@ -14,6 +14,56 @@ import { ReelStore } from '../builder/reel-store';
 const TRUSTED_TIME = 60_000;
 /** Changes of the cart, and of the account that it is for. */
 const ABOUT = 'cart';
+
+const CART_LINE_FIELDS = [
+  'Id',
+  'Catalog_Number__c',
+  'Product_Manufacturer__c',
+  'Manufacturer_Code__c',
+  'Product_Name__c',
+  'Price_Source_Details__c',
+  'Product_ID__c',
+  'Product_Image_URL__c',
+  'Sales_Quote_Line__r.SQ_Line_Type__c',
+  'Sales_Quote_Line__r.SRP_Sales_Quote_Line_ID__c',
+  'Stock_Indicator__c',
+  'Is_Custom__c',
+  'Is_Attachment__c',
+  'Product_Description__c',
+  'Cost_Unit_of_Measure__c',
+  'Cost_Per_Unit__c',
+  'Total_Cost__c',
+  'Is_Saved_For_Later__c',
+  'Quantity_Ordered__c',
+  'Sales_Quote__c',
+  'Sales_Quote__r.SR_Num__c',
+  'Sales_Quote__r.Quote_Expiration_Date__c',
+  'Sales_Quote__r.Lot_Quote__c',
+  'Sales_Quote__r.Line_Count__c',
+  'Sales_Quote__r.Is_Multi_Lot__c',
+  'Sales_Quote__r.Is_Repair_Warranty_Ordered__c',
+  'Sales_Quote__r.Is_Repair_Warranty__c',
+  'Cart__c',
+  'Cart__r.Website__r.Primary_Profit_Center__c',
+  'Customer_Part_Description__c',
+  'Customer_Part_Number__c',
+  'Notes__c',
+  'Custom_Ordering_Fixture__c',
+  'Custom_Ordering_Fixture__r.Description__c',
+  'Custom_Ordering_Fixture__r.Manufacturer__c',
+  'Custom_Ordering_Fixture__r.Popup_Notes__c',
+  'Wire_Reel_Id__c',
+  'PB_Cart_Item_Group__c',
+  'PB_Item_Data__c',
+  'PB_Matchup_Mfr_Cat__c',
+  'Sort_Order__c',
+  'Custom_Ordering_Fixture_Item__c',
+  'Custom_Ordering_Fixture_Item__r.Description__c',
+  'Custom_Ordering_Fixture_Item__r.Suppress_Pricing__c',
+  'Custom_Ordering_Fixture__r.Suppress_Pricing__c',
+  'Custom_Ordering_Fixture_Item__r.Custom_Ordering_Fixture__r.Custom_Ordering_Page__r.Suppress_Pricing__c',
+  'Custom_Ordering_Fixture__r.Custom_Ordering_Page__r.Suppress_Pricing__c',
+].join(', ');
 
 /** A line as the organisation holds it, saved for later or not. */
 export type StoredLine = Pick<
@@ -113,9 +163,9 @@ export class ActiveCart {
    */
   async leaveOrdered(cartId: string, next?: Cart): Promise<void> {
     if (cartId !== this.id) return;
-    const known = this.generalData.getCartLines();
+    const known = this.getCartLines();
     // An ordered cart had lines: without any, their last reading has failed.
-    const reading = known.length ? known : this.generalData.getCurrentCartLines();
+    const reading = known.length ? known : this.getCurrentCartLines();
     this.submitted = undefined;
     if (next) this.generalData.setActiveCart(next);
     else await this.reload();
@@ -125,7 +175,7 @@ export class ActiveCart {
         logFault,
       );
     this.events.publish('webOrder:changed');
-    void this.refreshLines();
+    void this.getCurrentCartLines();
   }
 
   /** The cart has changed without a reply: its record is read again at once, or else before its next use. */
@@ -192,9 +242,33 @@ export class ActiveCart {
     return records;
   }
 
-  /** Reads the active cart's lines again after a change: the product builder shows what they hold. */
-  async refreshLines(): Promise<void> {
-    await this.generalData.getCurrentCartLines();
+  // What it holds, as the product builder shows it
+
+  private readonly currentLines = signal<CartLine[]>([]);
+  /** As they were last read. */
+  getCartLines = () => this.currentLines();
+
+  private lineReadings = 0;
+
+  /** Reads the active cart's lines anew, without those saved for later; none when that fails. */
+  async getCurrentCartLines(): Promise<CartLine[]> {
+    const reading = ++this.lineReadings;
+    const result = await this.backend
+      .query<CartLine>(
+        `SELECT ${CART_LINE_FIELDS} FROM Cart_Line__c WHERE Cart__c = ${quoted(this.id)}` +
+          ' AND Is_Saved_For_Later__c = false ORDER BY Sort_Order__c ASC',
+      )
+      .catch(logFault);
+    const lines = result?.records ?? [];
+    if (reading === this.lineReadings) this.currentLines.set(lines);
+    return lines;
+  }
+
+  async showTooManyItemsAlert(): Promise<void> {
+    await this.messages.alert({
+      header: 'Error adding to cart!',
+      subHeader: 'Item(s) not added.  No more than 250 items can be added to the cart.',
+    });
   }
 
   // Changing it
@@ -222,7 +296,7 @@ export class ActiveCart {
 
   private async showLate(): Promise<void> {
     await this.reload();
-    void this.refreshLines();
+    void this.getCurrentCartLines();
     this.events.publish('cartLines:updated');
     this.events.publish('savedForLater:updated');
   }

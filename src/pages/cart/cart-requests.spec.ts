@@ -52,9 +52,6 @@ beforeEach(() => {
     getWebsite: () => ({ Id: 'w' }),
     getUserId: () => 'u',
     setActiveCart: (cart: typeof active) => published.push((active = cart)),
-    showTooManyItemsAlert: () => published.push('cart full'),
-    getCurrentCartLines: async () => (published.push('lines read'), read),
-    getCartLines: () => known,
   };
   const deleteReel = async (...ordered: string[]) => published.push(ordered.join(' '));
   const show = ({ message, subHeader }: AlertOptions) => {
@@ -68,6 +65,11 @@ beforeEach(() => {
       { provide: ReelStore, useValue: { delete: deleteReel } },
       { provide: Messages, useValue: { toast: show, alert: show } },
     ],
+  });
+  Object.assign(TestBed.inject(ActiveCart), {
+    showTooManyItemsAlert: async () => published.push('cart full'),
+    getCurrentCartLines: async () => (published.push('lines read'), read),
+    getCartLines: () => known,
   });
   requests = TestBed.inject(CartRequests);
 });

@@ -225,7 +225,7 @@ export class CartRequests {
   }
 
   private refuseFullCart(): never {
-    void this.generalData.showTooManyItemsAlert();
+    void this.active.showTooManyItemsAlert();
     throw new Error('Error adding to cart! Item(s) not added.  No more than 250 items can be added to the cart.');
   }
 
@@ -441,7 +441,7 @@ export class CartRequests {
   private changeLines<Reply>(...change: LineChange<Reply>): Promise<Reply> {
     return this.inCart(change[1].cartId, async () => {
       const reply = await this.send(...change);
-      await this.active.refreshLines();
+      await this.active.getCurrentCartLines();
       return reply;
     });
   }

@@ -12,7 +12,7 @@ it('keeps a reel on the device once it is in the cart, which may be long after i
   const whileLoading = (_: string, work: () => Promise<void>) => work();
   TestBed.configureTestingModule({
     providers: [
-      { provide: ActiveCart, useValue: { refreshLines: async () => undefined } },
+      { provide: ActiveCart, useValue: { getCurrentCartLines: async () => undefined } },
       { provide: CartRequests, useValue: { addReelToCart, replaceOutdatedLines: async () => undefined } },
       { provide: Messages, useValue: { whileLoading } },
       { provide: ReelStore, useValue: { keep } },

@@ -41,7 +41,7 @@ export class ReelCart {
       this.cart.replaceOutdatedLines(reel.id),
       'Your reel is in your cart, but its earlier version may be there too. Please check your cart.',
     );
-    void this.active.refreshLines();
+    void this.active.getCurrentCartLines();
   }
 
   private async orTell(work: Promise<void>, message: string): Promise<void> {

@@ -4,7 +4,7 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { afterTyping } from '../../../components/search-field/after-typing';
 import { SearchFieldComponent } from '../../../components/search-field/search-field.component';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
+import { ActiveCart } from '../../cart/active-cart';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/page-stack';
 import { BuilderData } from '../builder-data';
@@ -53,9 +53,9 @@ import { TYPING_PAUSE } from '../typing-pause';
   styleUrl: './product-config-wrapper.page.scss',
 })
 export class ProductConfigWrapperPage {
+  private readonly active = inject(ActiveCart);
   private readonly data = inject(BuilderData);
   private readonly events = injectEvents();
-  private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
   private readonly reels = inject(ReelStore);
   private readonly search = inject(CatalogSearch);
@@ -99,7 +99,7 @@ export class ProductConfigWrapperPage {
   }
 
   private async load(): Promise<void> {
-    void this.generalData.getCurrentCartLines(); // the products in it are marked
+    void this.active.getCurrentCartLines(); // the products in it are marked
     try {
       const builder = await this.messages.whileLoading('Loading…', async () => {
         const offer = await this.data.load();

@@ -16,7 +16,7 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { afterTyping } from '../../../components/search-field/after-typing';
 import { SearchFieldComponent } from '../../../components/search-field/search-field.component';
 import { EventBus } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
+import { ActiveCart } from '../../cart/active-cart';
 import { injectPageStack } from '../../../services/page-stack';
 import type { BuilderCategory, BuilderGroup, BuilderProduct } from '../builder-records';
 import type { OpenBuilder } from '../open-builder';
@@ -39,8 +39,8 @@ export class ProductGroupsPage {
   readonly builder = input.required<OpenBuilder>();
   readonly categoryName = input.required<string>();
 
+  private readonly active = inject(ActiveCart);
   private readonly events = inject(EventBus);
-  private readonly generalData = inject(GeneralDataService);
   private readonly stack = injectPageStack();
   readonly openMyOrder = injectOpenMyOrder();
   private readonly area = viewChild<ElementRef<HTMLElement>>('area');
@@ -72,7 +72,7 @@ export class ProductGroupsPage {
   private readonly fitting = computed(() => fittingGroups(this.category(), this.choices()));
   private readonly groups = computed(() => searchGroups(this.fitting(), this.term(), this.category(), this.choices()));
   protected readonly cards = computed(() => {
-    const quantityOf = quantitiesInCart(this.generalData.getCartLines(), this.category(), this.choices());
+    const quantityOf = quantitiesInCart(this.active.getCartLines(), this.category(), this.choices());
     return this.groups().map((group) => {
       const tiles = group.Products.map((product) => ({ product, quantity: quantityOf(group, product) }));
       return { group, columns: inColumns(tiles) };

@@ -34,7 +34,7 @@ export class OrderPlacement {
         late: () => void this.activeCart.find(),
       });
       if (reply.success) return await this.leaveOrdered(cart, reply.currentCart);
-      void this.activeCart.refreshLines();
+      void this.activeCart.getCurrentCartLines();
       problem = { refusal: reply.errorMessage };
     } catch (error) {
       const isUnknown = error instanceof OutcomeUnknown;
