@@ -96,22 +96,24 @@ export class Outbox {
 
   // What waits
 
-  private isRunning = false;
+  private running?: Promise<void>;
   private isWanted = false;
   private retry?: ReturnType<typeof setTimeout>;
 
   /** Call it whenever something may be sent. One window sends at a time; a call meanwhile means once more. */
-  async sendAll(): Promise<void> {
+  sendAll(): Promise<void> {
     this.isWanted = true;
-    if (this.isRunning) return;
-    this.isRunning = true;
+    return (this.running ??= this.runWhileWanted());
+  }
+
+  private async runWhileWanted(): Promise<void> {
     try {
       while (this.isWanted) {
         this.isWanted = false;
         await this.locks.hold('vmi-queue', () => this.run());
       }
     } finally {
-      this.isRunning = false;
+      this.running = undefined;
     }
   }
 
