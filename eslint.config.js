@@ -9,6 +9,16 @@ const direction = rooms.flatMap((room, level) =>
   rooms.slice(0, level).map((above) => ({ target: `./src/${room}`, from: `./src/${above}` })),
 );
 
+// So do those within the services; what lies directly in their folder is below all of their rooms.
+const serviceRooms = ['device', 'kept', 'organisation', 'navigation'];
+const services = serviceRooms.flatMap((room, level) => [
+  { target: './src/services/*.ts', from: `./src/services/${room}` },
+  ...serviceRooms.slice(0, level).map((above) => ({
+    target: `./src/services/${room}`,
+    from: `./src/services/${above}`,
+  })),
+]);
+
 // A feature may use another's requests and records, which lie directly in its folder. Its pages it opens by name.
 const features = readdirSync('src/pages').flatMap((feature) => ({
   target: `./src/pages/${feature}/**/*`,
@@ -25,7 +35,7 @@ export default tseslint.config(
     languageOptions: { parserOptions: { projectService: { allowDefaultProject: ['capacitor.config.ts'] } } },
     settings: { 'import-x/resolver': { node: { extensions: ['.ts'] } } },
     rules: {
-      'import-x/no-restricted-paths': ['error', { zones: [...direction, ...features] }],
+      'import-x/no-restricted-paths': ['error', { zones: [...direction, ...services, ...features] }],
       '@typescript-eslint/no-floating-promises': 'error',
       '@angular-eslint/component-class-suffix': 'off',
       '@angular-eslint/component-selector': 'off',

@@ -4,8 +4,8 @@ import { MyApp } from './app/app';
 import { registerIcons } from './app/icons';
 import { provideIonic } from './app/ionic';
 import { pages } from './app/pages';
-import { PAGES } from './services/page-code';
-import type { PageTable } from './services/page-code';
+import { PAGES } from './services/navigation/page-code';
+import type { PageTable } from './services/navigation/page-code';
 
 registerIcons();
 

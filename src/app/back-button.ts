@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { App } from '@capacitor/app';
 import { Capacitor } from '@capacitor/core';
 import type { BackButtonEvent } from '@ionic/core';
-import { Modals } from '../services/modals';
+import { Modals } from '../services/navigation/modals';
 
 /** Before Ionic's own handling of overlays, which knows nothing of the pages in a modal. */
 const BEFORE_OVERLAYS = 101;

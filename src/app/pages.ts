@@ -1,5 +1,5 @@
 import { HomePage } from '../pages/home/home/home.page';
-import { offline } from '../services/page-code';
+import { offline } from '../services/navigation/page-code';
 import { LoadingOfflinePage } from './offline/loading-offline.page';
 
 /** The steps of an order come with the pages that they open: a connection lost on the way must not keep those away. */
@@ -328,7 +328,7 @@ export const pages = {
 
 type Pages = typeof pages;
 
-declare module '../services/page-names' {
+declare module '../services/navigation/page-names' {
   // eslint-disable-next-line @typescript-eslint/no-empty-object-type
   interface BuiltPages extends Pages {}
 }

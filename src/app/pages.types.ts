@@ -1,5 +1,5 @@
 import type { Account } from '../models/general-data';
-import type { PageStack } from '../services/page-stack';
+import type { PageStack } from '../services/navigation/page-stack';
 import type {} from './pages';
 
 declare const stack: PageStack;

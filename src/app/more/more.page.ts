@@ -5,8 +5,8 @@ import { PageHeaderComponent } from '../../components/page-header/page-header.co
 import { TabOption } from '../../models/tab-option';
 import { InvoicePayment } from '../../pages/billing/invoice-payment';
 import { EventBus } from '../../services/events';
-import { GeneralDataService } from '../../services/general-data.service';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import type { Tab } from '../tabs/tab-options';
 import { TabsUtil } from '../tabs/tabs-util';
 

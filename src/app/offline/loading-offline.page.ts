@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent, IonSpinner } from '@ionic/angular';
 import { DeviceUtil } from '../../services/device-util';
+import { NetworkService } from '../../services/device/network.service';
 import { injectEvents } from '../../services/events';
-import { NetworkService } from '../../services/network.service';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
 
 /** The offline hub: offers what works without a connection. It closes when the connection returns. */
 @Component({

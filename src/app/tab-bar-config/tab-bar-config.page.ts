@@ -4,10 +4,10 @@ import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { HeaderNavComponent } from '../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { BackendClient } from '../../services/backend-client';
 import { EventBus } from '../../services/events';
-import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { offeredTitles, tabChoice } from '../tabs/tab-choice';
 import { TabsUtil } from '../tabs/tabs-util';
 

@@ -1,6 +1,6 @@
 import { TabOption } from '../../models/tab-option';
 import type { PageWrapper } from '../../models/tab-option';
-import type { PlainPageName } from '../../services/page-names';
+import type { PlainPageName } from '../../services/navigation/page-names';
 
 export type Tab = PageWrapper<PlainPageName>;
 

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import type { Permission, Permissions } from '../../models/general-data';
 import { TabOption } from '../../models/tab-option';
-import { GeneralDataService } from '../../services/general-data.service';
 import { DeviceUtil } from '../../services/device-util';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { shownTitles } from './tab-choice';
 import { getPageWrapperFromTabTitle, tabOptions } from './tab-options';
 import type { Tab } from './tab-options';

@@ -13,7 +13,7 @@ import type { ControlValueAccessor } from '@angular/forms';
 import { IonIcon } from '@ionic/angular';
 import { AccountSummary } from '../../models/account-summary';
 import type { Account } from '../../models/general-data';
-import { Modals } from '../../services/modals';
+import { Modals } from '../../services/navigation/modals';
 
 /** An account as a form's value, an `AccountSummary` or null, chosen in the account picker. It stands in a `form-row`. */
 @Component({

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { IonNav } from '@ionic/angular';
-import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
-import { StackFrame } from '../../services/page-stack';
+import { StackFrame } from '../../services/navigation/page-stack';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { AccountPickerPage } from './account-picker.page';
 
 const account = (name?: string, number?: string) => ({

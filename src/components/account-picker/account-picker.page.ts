@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import type { Account } from '../../models/general-data';
-import { GeneralDataService } from '../../services/general-data.service';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { wholeList } from '../long-list/paged-list';
 import { SearchPickerComponent } from '../search-picker/search-picker.component';
 

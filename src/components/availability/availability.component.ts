@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { isInStock, nonStockLine, stockLine } from '../../models/availability';
 import type { StockedItem } from '../../models/availability';
-import { GeneralDataService } from '../../services/general-data.service';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 
 @Component({
   selector: 'availability-in-out-stock',

@@ -1,10 +1,10 @@
-import { AmountPipe } from '../amount.pipe';
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import type { LotGroup, LsiCartLine } from '../../models/cart';
-import { GeneralDataService } from '../../services/general-data.service';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { AccordionHeaderComponent } from '../accordion/accordion-header.component';
+import { AmountPipe } from '../amount.pipe';
 import { QuoteLinkComponent } from './quote-link.component';
 
 /** A line that orders a whole quote, with the quote's lots. All are open until the user closes some. */

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import type { LsiCartLine } from '../../models/cart';
 import { fileAddress } from '../../models/file-address';
-import { CartUtil } from '../../services/cart-util';
-import { GeneralDataService } from '../../services/general-data.service';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
+import { CartUtil } from '../../services/organisation/cart-util';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { AvailabilityLineComponent } from '../availability/availability.component';
 import { QuoteLinkComponent } from './quote-link.component';
 

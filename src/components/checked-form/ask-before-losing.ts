@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { Messages } from '../../services/messages';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
 
 /** Asks the user who leaves the page whether what was entered there may go. Call it while the page is created. */
 export function askBeforeLosing(isEntered: () => boolean): void {

@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonNav } from '@ionic/angular';
 import { Messages } from '../../services/messages';
-import { PageStack, StackFrame } from '../../services/page-stack';
+import { PageStack, StackFrame } from '../../services/navigation/page-stack';
 import { FormRowComponent } from '../form-row/form-row.component';
 import { CheckedFormDirective } from './checked-form.directive';
 import { notBlank, withText } from './problems';

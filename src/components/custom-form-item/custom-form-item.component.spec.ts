@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup } from '@angular/forms';
 import { addDays, formatISO } from 'date-fns';
 import { Messages } from '../../services/messages';
-import { Modals } from '../../services/modals';
+import { Modals } from '../../services/navigation/modals';
 import { CustomFormItemComponent } from './custom-form-item.component';
 import type { FormControlConfig, ValidatorEntry } from './form-control-config';
 import { FormUtil } from './form-util';

@@ -12,7 +12,7 @@ import { FormControl, FormGroup, ReactiveFormsModule, ValueChangeEvent } from '@
 import { IonIcon } from '@ionic/angular';
 import { StringUtil } from '../../models/string-util';
 import { Messages } from '../../services/messages';
-import { Modals } from '../../services/modals';
+import { Modals } from '../../services/navigation/modals';
 import { DateFieldComponent } from '../date-field/date-field.component';
 import { FormRowComponent } from '../form-row/form-row.component';
 import type { FormControlConfig } from './form-control-config';

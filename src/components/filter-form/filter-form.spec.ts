@@ -2,8 +2,8 @@ import { Component, provideZonelessChangeDetection, signal } from '@angular/core
 import { TestBed } from '@angular/core/testing';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonNav } from '@ionic/angular';
-import { StackFrame } from '../../services/page-stack';
-import { Theme } from '../../services/theme';
+import { Theme } from '../../services/device/theme';
+import { StackFrame } from '../../services/navigation/page-stack';
 import { FormRowComponent } from '../form-row/form-row.component';
 import { SortFieldComponent } from '../sort-field/sort-field.component';
 import { FilterFormComponent } from './filter-form.component';

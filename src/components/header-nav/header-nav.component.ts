@@ -12,10 +12,10 @@ import {
 } from '@angular/core';
 import { IonButton, IonButtons, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
 import { NumberUtil } from '../../models/number-util';
-import { CacheService } from '../../services/cache.service';
 import { EventBus } from '../../services/events';
-import { GeneralDataService } from '../../services/general-data.service';
-import { injectPageStack } from '../../services/page-stack';
+import { CacheService } from '../../services/kept/cache.service';
+import { injectPageStack } from '../../services/navigation/page-stack';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { SearchComponent } from '../search/search.component';
 
 /**

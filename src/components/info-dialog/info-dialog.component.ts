@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, ViewEncapsulation, booleanAttribute, input } from '@angular/core';
 import { IonButton, createAnimation } from '@ionic/angular';
 import type { Animation } from '@ionic/angular';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
 
 const scale = (modal: HTMLElement): Animation =>
   createAnimation()

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
-import { ActionListItemComponent } from '../rows/action-list-item.component';
 import { DeviceUtil } from '../../services/device-util';
+import { ActionListItemComponent } from '../rows/action-list-item.component';
 
 export interface MenuButtonConfig {
   label: string;

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
-import { Modals } from '../../services/modals';
+import { Modals } from '../../services/navigation/modals';
 
 /** One of many texts, searched and chosen on a page of its own. It stands in a `form-row`. */
 @Component({

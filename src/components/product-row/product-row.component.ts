@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import type { ProductSearchResult } from '../../models/product-search-result';
 import { StringUtil } from '../../models/string-util';
-import { GeneralDataService } from '../../services/general-data.service';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { AmountPipe } from '../amount.pipe';
 import { AvailabilityLineComponent } from '../availability/availability.component';
 

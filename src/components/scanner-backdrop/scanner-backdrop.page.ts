@@ -10,11 +10,11 @@ import {
   viewChild,
 } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
-import type { BarcodeCamera } from '../../services/barcode-camera';
-import { CameraUtil } from '../../services/camera-util';
 import { DeviceUtil } from '../../services/device-util';
-import { injectPageStack } from '../../services/page-stack';
-import { Theme } from '../../services/theme';
+import type { BarcodeCamera } from '../../services/device/barcode-camera';
+import { CameraUtil } from '../../services/device/camera-util';
+import { Theme } from '../../services/device/theme';
+import { injectPageStack } from '../../services/navigation/page-stack';
 
 /** The full-screen barcode scanner. It closes with the first code, or with nothing. */
 @Component({

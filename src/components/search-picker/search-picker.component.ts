@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input, model, output, signal } from '@angular/core';
 import { IonContent, IonFooter, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
 import { findRows } from '../../models/list-util';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
 import { ListRowDirective } from '../long-list/list-row.directive';
 import { LongListComponent } from '../long-list/long-list.component';
 import type { PagedList } from '../long-list/paged-list';

@@ -1,7 +1,7 @@
 import { Component, provideZonelessChangeDetection, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { IonNav } from '@ionic/angular';
-import { StackFrame } from '../../services/page-stack';
+import { StackFrame } from '../../services/navigation/page-stack';
 import { wholeList } from '../long-list/paged-list';
 import { SearchPickerComponent } from './search-picker.component';
 

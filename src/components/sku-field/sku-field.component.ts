@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
-import { FormRowComponent } from '../form-row/form-row.component';
 import { StringUtil } from '../../models/string-util';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
+import { FormRowComponent } from '../form-row/form-row.component';
 import type { SkuLookUp } from './sku-look-up';
 
 /** Takes the code of a product or tool, typed or scanned, and has it looked up. */

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, output } from '@angular/core';
 import { IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
-import { Theme } from '../../services/theme';
+import { Theme } from '../../services/device/theme';
 
 /** The title band of a filter page, between a text button and an icon button. */
 @Component({

@@ -2,11 +2,11 @@ import { Injectable, inject } from '@angular/core';
 import { Address } from '../../models/address';
 import type { Account, Cart, GeneralData, SObject } from '../../models/general-data';
 import { JsonUtil } from '../../models/json-util';
-import { BackendClient } from '../../services/backend-client';
-import { Changes } from '../../services/changes';
 import { EventBus } from '../../services/events';
-import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { Changes } from '../../services/organisation/changes';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { ActiveCart } from '../cart/active-cart';
 
 /** A saved address as the user fills it in, in the order in which it is sent. */

@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { format, parseISO } from 'date-fns';
-import type { SObject } from '../../models/general-data';
 import { requestDay } from '../../models/day';
-import { BackendClient } from '../../services/backend-client';
-import { GeneralDataService } from '../../services/general-data.service';
+import type { SObject } from '../../models/general-data';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { REQUEST_TIME } from '../../services/request-time';
 import type { CreditMemoListFilter, InvoiceListFilter, StatementListFilter } from './billing-filters';
 import type { CreditMemoReply } from './credit-memo';

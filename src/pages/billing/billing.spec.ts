@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { BackendClient } from '../../services/backend-client';
 import { BackendError } from '../../services/backend-error';
-import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { BillingRequests } from './billing-requests';
 import { creditMemoDetail, jobNameAndAddress } from './credit-memo';
 import { InvoicePayment } from './invoice-payment';

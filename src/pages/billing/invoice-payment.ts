@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
-import { BackendClient } from '../../services/backend-client';
-import { GeneralDataService } from '../../services/general-data.service';
+import { isWebAddress, openLate } from '../../services/device/web-address';
 import { Messages } from '../../services/messages';
-import { isWebAddress, openLate } from '../../services/web-address';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 
 /** Opens the site where invoices are paid. It has a file of its own because the tab bar loads it at the start. */
 @Injectable({ providedIn: 'root' })

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { BackendClient } from '../../services/backend-client';
-import { GeneralDataService } from '../../services/general-data.service';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { BuilderData } from './builder-data';
 
 it('asks again after a failure only, and gives copies of the wire reels', async () => {

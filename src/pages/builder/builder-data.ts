@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { BackendClient } from '../../services/backend-client';
-import { GeneralDataService } from '../../services/general-data.service';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { BuilderCategory } from './builder-records';
 import type { OpenBuilder } from './open-builder';

@@ -1,9 +1,9 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import type { Address } from '../../models/address';
 import type { ShippingMatrixEntryWrapper } from '../../models/shipping-matrix-entry-wrapper';
-import { CacheStore } from '../../services/cache-store';
 import { Draft } from '../../services/draft';
-import { GeneralDataService } from '../../services/general-data.service';
+import { CacheStore } from '../../services/kept/cache-store';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import type { DeliveryDetails } from '../shipping/delivery-details';
 import type { BuilderOrderLine } from './builder-records';
 import type { ReelKind, StoredParallelReel, StoredSingleReel } from './reel-records';

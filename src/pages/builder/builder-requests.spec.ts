@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { BackendClient } from '../../services/backend-client';
 import { BackendError } from '../../services/backend-error';
-import { GeneralDataService } from '../../services/general-data.service';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { QuoteRequests } from '../quotes/quote-requests';
 import { BuilderRequests } from './builder-requests';
 

@@ -1,13 +1,13 @@
 import { Injectable, inject } from '@angular/core';
-import type { SObject } from '../../models/general-data';
 import { requestDay } from '../../models/day';
+import type { SObject } from '../../models/general-data';
 import type { ShippingMatrixEntry } from '../../models/shipping-matrix-entry-wrapper';
-import { BackendClient, quoted } from '../../services/backend-client';
 import { logFault } from '../../services/backend-error';
-import { Changes, orBesides } from '../../services/changes';
 import { EventBus } from '../../services/events';
-import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
+import { BackendClient, quoted } from '../../services/organisation/backend-client';
+import { Changes, orBesides } from '../../services/organisation/changes';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import { findMade } from '../quotes/quote-request';
 import { QuoteRequests } from '../quotes/quote-requests';

@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import type { DirectSearchDocument, MfrCatalogPair } from '../../models/search-records';
 import { StringUtil } from '../../models/string-util';
-import { GeneralDataService } from '../../services/general-data.service';
-import { SearchService } from '../../services/search.service';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
+import { SearchService } from '../../services/organisation/search.service';
 import type { OrderableProduct } from '../cart/cart-requests';
 import type { BuilderCategory, ProductMatchup } from './builder-records';
 

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
 import { BuilderData } from './builder-data';
 
 /**

@@ -2,7 +2,7 @@ import { DecimalPipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { Messages } from '../../services/messages';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
 import { BuilderOrder } from './builder-order';
 import type { BuilderOrderLine } from './builder-records';
 import type { OpenBuilder } from './open-builder';

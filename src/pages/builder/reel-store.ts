@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { CacheStore } from '../../services/cache-store';
-import { GeneralDataService } from '../../services/general-data.service';
+import { CacheStore } from '../../services/kept/cache-store';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import type { ReelKind, StoredReels } from './reel-records';
 
 const keys: Record<ReelKind, string> = { parallel: 'PARALLEL_REELS', single: 'SINGLE_REELS' };

@@ -1,13 +1,13 @@
 import { Injectable, inject, signal } from '@angular/core';
 import type { CartReply } from '../../models/cart';
 import type { Cart, CartLine } from '../../models/general-data';
-import { BackendClient, quoted } from '../../services/backend-client';
 import { ExplainedFailure, logFault } from '../../services/backend-error';
-import { Changes, OutcomeUnknown } from '../../services/changes';
-import type { Change } from '../../services/changes';
 import { EventBus } from '../../services/events';
-import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
+import { BackendClient, quoted } from '../../services/organisation/backend-client';
+import { Changes, OutcomeUnknown } from '../../services/organisation/changes';
+import type { Change } from '../../services/organisation/changes';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { ReelStore } from '../builder/reel-store';
 
 /** How long after a check the cart is assumed to be still the user's, unless there is reason to doubt it. */

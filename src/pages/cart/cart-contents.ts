@@ -4,7 +4,7 @@ import type { CartReply, Discount, LotGroups, LsiCartLine } from '../../models/c
 import type { Cart } from '../../models/general-data';
 import { shippingOptionsOf } from '../../models/shipping-matrix-entry-wrapper';
 import type { ShippingMatrixEntryWrapper } from '../../models/shipping-matrix-entry-wrapper';
-import { GeneralDataService } from '../../services/general-data.service';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { CheckoutDraft } from '../checkout/checkout-draft';
 import type { OrderDetails } from '../checkout/checkout-draft';
 import { CartLines } from './cart-lines';

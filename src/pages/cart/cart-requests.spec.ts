@@ -1,13 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import type { AlertOptions } from '@ionic/core';
-import { BackendClient } from '../../services/backend-client';
 import { BackendError } from '../../services/backend-error';
-import { OutcomeUnknown } from '../../services/changes';
+import { Messages } from '../../services/messages';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { OutcomeUnknown } from '../../services/organisation/changes';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { ReelStore } from '../builder/reel-store';
 import { ActiveCart } from './active-cart';
 import { CartRequests, isValidOn } from './cart-requests';
-import { GeneralDataService } from '../../services/general-data.service';
-import { Messages } from '../../services/messages';
 
 /** Requests wait here until a test answers them. */
 let waiting: {

@@ -12,14 +12,14 @@ import type {
 import type { Cart, CartLine } from '../../models/general-data';
 import type { ProductSearchResult } from '../../models/product-search-result';
 import { shippingOptionsOf } from '../../models/shipping-matrix-entry-wrapper';
-import { BackendClient, quoted } from '../../services/backend-client';
 import { BackendError, ExplainedFailure } from '../../services/backend-error';
 import { EventBus } from '../../services/events';
-import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
+import { BackendClient, quoted } from '../../services/organisation/backend-client';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
+import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { ReelKind } from '../builder/reel-records';
 import { ActiveCart } from './active-cart';
-import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { StoredCart, StoredLine } from './active-cart';
 
 /** Lines in a cart, those saved for later included. */

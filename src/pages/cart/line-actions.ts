@@ -4,12 +4,12 @@ import type { LineChangeReply, LsiCartLine } from '../../models/cart';
 import type { Cart } from '../../models/general-data';
 import { ProductSearchResult } from '../../models/product-search-result';
 import { ExplainedFailure, logFault } from '../../services/backend-error';
-import { CartRequests } from './cart-requests';
 import { EventBus } from '../../services/events';
-import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import type { CartLines } from './cart-lines';
+import { CartRequests } from './cart-requests';
 import { quantityProblem } from './cart-rules';
 
 /** What a user can do with a line, in the cart and among the saved items alike. */

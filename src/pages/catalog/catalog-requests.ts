@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { JsonUtil } from '../../models/json-util';
-import { BackendClient } from '../../services/backend-client';
 import { DeviceUtil } from '../../services/device-util';
-import { GeneralDataService } from '../../services/general-data.service';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 
 export interface RecentlyViewedItem {
   /** The search service's id of the product. */

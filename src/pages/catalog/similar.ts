@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
 import { productsOf } from '../../models/product-search-result';
 import type { ProductSearchResult } from '../../models/product-search-result';
-import { GeneralDataService } from '../../services/general-data.service';
-import { SearchService } from '../../services/search.service';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
+import { SearchService } from '../../services/organisation/search.service';
 
 /** For a page: finds alternatives to a product. */
 export function injectSimilarProducts() {

@@ -2,10 +2,10 @@ import { Injectable, inject } from '@angular/core';
 import type { Address } from '../../models/address';
 import type { CartReply, LotGroups, LsiCartLine } from '../../models/cart';
 import type { Cart, SObject } from '../../models/general-data';
-import { BackendClient, quoted } from '../../services/backend-client';
-import { ActiveCart } from '../cart/active-cart';
-import { GeneralDataService } from '../../services/general-data.service';
+import { BackendClient, quoted } from '../../services/organisation/backend-client';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
+import { ActiveCart } from '../cart/active-cart';
 import type { ShippingContact } from '../shipping/delivery-details';
 import type { CreditCardType } from './payment/card';
 

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, input, output } from '@angular/core';
-import { CartBreadcrumbsComponent } from './cart-breadcrumbs.component';
-import type { CheckoutStep } from './cart-breadcrumbs.component';
 import { HeaderNavComponent } from '../../components/header-nav/header-nav.component';
 import { OrderStepComponent } from '../../components/order-step/order-step.component';
 import { injectEvents } from '../../services/events';
-import { GeneralDataService } from '../../services/general-data.service';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
+import { CartBreadcrumbsComponent } from './cart-breadcrumbs.component';
+import type { CheckoutStep } from './cart-breadcrumbs.component';
 
 /** A step of the checkout: an `order-step` with its title and where it stands. */
 @Component({

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { Address } from '../../models/address';
-import { BackendClient } from '../../services/backend-client';
 import { EmailUtil } from '../../models/email-util';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { ActiveCart } from '../cart/active-cart';
-import { GeneralDataService } from '../../services/general-data.service';
 import { CheckoutRequests } from './checkout-requests';
 import { confirmationSentence } from './verification/recipients';
 

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { SObject } from '../../models/general-data';
-import { BackendClient } from '../../services/backend-client';
-import { GeneralDataService } from '../../services/general-data.service';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 
 export interface ContactUsData {
   publicEmailAddresses?: string[] | null;

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { GoogleMapsService } from '../../services/google-maps.service';
-import { PhoneUtil } from '../../services/phone-util';
+import { GoogleMapsService } from '../../services/device/google-maps.service';
+import { PhoneUtil } from '../../services/device/phone-util';
 import { Settings } from '../../services/settings';
 import { ProfitCenterContact } from './profit-center-contact';
 

@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
-import { BackendClient, quoted } from '../../services/backend-client';
-import { Changes } from '../../services/changes';
 import { EventBus } from '../../services/events';
-import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
-import { Uploads } from '../../services/send-file';
-import type { UploadForm } from '../../services/send-file';
+import { BackendClient, quoted } from '../../services/organisation/backend-client';
+import { Changes } from '../../services/organisation/changes';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
+import { Uploads } from '../../services/organisation/send-file';
+import type { UploadForm } from '../../services/organisation/send-file';
 import { discussionAttachment, discussionPost, discussionsOf } from './discussion';
 import type {
   Discussion,

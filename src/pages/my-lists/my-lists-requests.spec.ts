@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { ProductSearchResult } from '../../models/product-search-result';
-import { BackendClient } from '../../services/backend-client';
 import { BackendError } from '../../services/backend-error';
-import { GeneralDataService } from '../../services/general-data.service';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { ListAdditions } from './list-additions';
 import type { Target } from './list-additions';
 import { MyListsRequests } from './my-lists-requests';

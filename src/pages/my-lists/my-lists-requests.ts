@@ -3,11 +3,11 @@ import type { LsiCartLine } from '../../models/cart';
 import type { Contact, SObject } from '../../models/general-data';
 import { hasSameMembers } from '../../models/list-util';
 import type { ProductSearchResult } from '../../models/product-search-result';
-import { BackendClient, quoted } from '../../services/backend-client';
-import { Changes } from '../../services/changes';
 import { EventBus } from '../../services/events';
-import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
+import { BackendClient, quoted } from '../../services/organisation/backend-client';
+import { Changes } from '../../services/organisation/changes';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { treeOf } from './my-list-node';
 import type { ListRecord, MyListNode } from './my-list-node';
 

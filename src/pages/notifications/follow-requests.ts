@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import type { Account, SObject } from '../../models/general-data';
-import { BackendClient, quoted } from '../../services/backend-client';
-import { Changes } from '../../services/changes';
-import { GeneralDataService } from '../../services/general-data.service';
+import { BackendClient, quoted } from '../../services/organisation/backend-client';
+import { Changes } from '../../services/organisation/changes';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 
 export interface FollowableJob {
   Id: string;

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { GeneralDataService } from '../../services/general-data.service';
-import { PhoneUtil } from '../../services/phone-util';
+import { PhoneUtil } from '../../services/device/phone-util';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 
 /** Whom to call about an order that is still open. */
 @Component({

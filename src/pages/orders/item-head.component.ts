@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { GeneralDataService } from '../../services/general-data.service';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 
 /** An ordered item by its numbers; what stands inside is its price. */
 @Component({

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import type { CartLineItemRequest } from '../../models/add-to-cart-request';
-import { failureText } from '../../services/changes';
 import { EventBus } from '../../services/events';
-import { GeneralDataService } from '../../services/general-data.service';
-import { GoogleAnalyticsService } from '../../services/google-analytics.service';
 import { Messages } from '../../services/messages';
+import { failureText } from '../../services/organisation/changes';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
+import { GoogleAnalyticsService } from '../../services/organisation/google-analytics.service';
 import { CartRequests } from '../cart/cart-requests';
 
 const FAILED = 'There was an error processing the reorder';

@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../components/rows/action-list-item.component';
 import type { CartLineItemRequest } from '../../models/add-to-cart-request';
-import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { OrderAgain } from './order-again';
 
 /** What the options need to know of an item, in web orders and sales orders alike. */

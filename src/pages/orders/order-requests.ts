@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
-import { BackendClient, quoted } from '../../services/backend-client';
-import type { QueryResult } from '../../services/backend-client';
-import { Changes } from '../../services/changes';
 import { EventBus } from '../../services/events';
-import { GeneralDataService } from '../../services/general-data.service';
+import { BackendClient, quoted } from '../../services/organisation/backend-client';
+import type { QueryResult } from '../../services/organisation/backend-client';
+import { Changes } from '../../services/organisation/changes';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { orderFilterBody } from './order-list-filter';
 import type { OrderListFilter } from './order-list-filter';
 import { salesOrderItem, webOrderItem } from './order-list-item';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../components/amount.pipe';
-import { GeneralDataService } from '../../services/general-data.service';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import type { OrderListItem } from './order-list-item';
 import { statusLook } from './status-look';
 

@@ -1,5 +1,5 @@
-import { injectPageStack } from '../../services/page-stack';
-import { openWebAddress } from '../../services/web-address';
+import { openWebAddress } from '../../services/device/web-address';
+import { injectPageStack } from '../../services/navigation/page-stack';
 import type { SalesOrderShipment } from './web-order';
 
 /** Opens the carrier's tracking page; with several shipments, the user chooses one first. */

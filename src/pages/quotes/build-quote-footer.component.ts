@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonFooter } from '@ionic/angular';
 import { PageButtonComponent } from '../../components/page-button/page-button.component';
-import { GeneralDataService } from '../../services/general-data.service';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 
 /** The way to a new quote request, below a list, for users who may ask for quotes. */
 @Component({

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, forwardRef, inject, signal } from '
 import { NG_VALUE_ACCESSOR } from '@angular/forms';
 import type { ControlValueAccessor } from '@angular/forms';
 import { IonIcon } from '@ionic/angular';
-import { Modals } from '../../services/modals';
+import { Modals } from '../../services/navigation/modals';
 import { jobText } from './job';
 
 /** A job by its name, or number if it has none, chosen in the job picker. It stands in a `form-row`. */

@@ -4,7 +4,7 @@ import { format } from 'date-fns';
 import { DateFieldComponent } from '../../components/date-field/date-field.component';
 import { FormRowComponent } from '../../components/form-row/form-row.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
-import { GeneralDataService } from '../../services/general-data.service';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { JobFieldComponent } from './job-field.component';
 
 /**

@@ -4,8 +4,8 @@ import type { AbstractControl, FormGroup } from '@angular/forms';
 import { notBlank, withText } from '../../components/checked-form/problems';
 import { PAST_DAY, isPast } from '../../components/not-before-today-validator';
 import type { UserProfile } from '../../models/user-profile';
-import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 
 export const INVALID_EMAIL = 'Please enter a valid email address.';
 

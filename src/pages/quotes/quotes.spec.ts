@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
-import { BackendClient } from '../../services/backend-client';
 import { BackendError, ExplainedFailure } from '../../services/backend-error';
-import { OutcomeUnknown } from '../../services/changes';
-import { GeneralDataService } from '../../services/general-data.service';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { OutcomeUnknown } from '../../services/organisation/changes';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { ActiveCart } from '../cart/active-cart';
 import { quoteDetail } from './quote';
 import { emptyRow } from './quote-item-row';

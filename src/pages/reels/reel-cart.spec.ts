@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { Messages } from '../../services/messages';
-import { ActiveCart } from '../cart/active-cart';
-import { CartRequests } from '../cart/cart-requests';
 import type { StoredParallelReel } from '../builder/reel-records';
 import { ReelStore } from '../builder/reel-store';
+import { ActiveCart } from '../cart/active-cart';
+import { CartRequests } from '../cart/cart-requests';
 import { ReelCart } from './reel-cart';
 
 it('keeps a reel on the device once it is in the cart, which may be long after it seemed to fail', async () => {

@@ -2,10 +2,10 @@ import { Injectable, inject } from '@angular/core';
 import { logFault } from '../../services/backend-error';
 import { EventBus } from '../../services/events';
 import { Messages } from '../../services/messages';
-import { ActiveCart } from '../cart/active-cart';
-import { CartRequests } from '../cart/cart-requests';
 import type { ReelKind, StoredReels } from '../builder/reel-records';
 import { ReelStore } from '../builder/reel-store';
+import { ActiveCart } from '../cart/active-cart';
+import { CartRequests } from '../cart/cart-requests';
 
 /** Puts reels into the cart. The device keeps those that are there, to be changed until they are ordered. */
 @Injectable({ providedIn: 'root' })

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { StringUtil } from '../../models/string-util';
 import { Messages } from '../../services/messages';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
 import { injectOpenMyOrder } from '../builder/open-my-order';
 import type { ReelKind, StoredReels } from '../builder/reel-records';
 import { ReelStore } from '../builder/reel-store';

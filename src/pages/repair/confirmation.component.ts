@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, output } from '@angu
 import { ConfirmationComponent } from '../../components/confirmation/confirmation.component';
 import { HeaderNavComponent } from '../../components/header-nav/header-nav.component';
 import { EventBus } from '../../services/events';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
 
 /** Tells that something was sent, and leads to it or home. Going back would only lead to what is done. */
 @Component({

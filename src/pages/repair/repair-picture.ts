@@ -2,8 +2,8 @@ import { inject } from '@angular/core';
 import { fileAddress } from '../../models/file-address';
 import { productsOf } from '../../models/product-search-result';
 import { logFault } from '../../services/backend-error';
-import { GeneralDataService } from '../../services/general-data.service';
-import { SearchService } from '../../services/search.service';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
+import { SearchService } from '../../services/organisation/search.service';
 import type { RepairRequest } from './repair-records';
 
 /** Finds a picture of the broken thing: the customer's photo or else the catalog's; it never fails. */

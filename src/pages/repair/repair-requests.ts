@@ -1,14 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import type { Address } from '../../models/address';
+import { requestDay } from '../../models/day';
 import { EmailUtil } from '../../models/email-util';
 import type { SObject } from '../../models/general-data';
 import type { ShippingMatrixEntry } from '../../models/shipping-matrix-entry-wrapper';
-import { requestDay } from '../../models/day';
-import { BackendClient, quoted } from '../../services/backend-client';
-import { Changes, orBesides } from '../../services/changes';
 import { EventBus } from '../../services/events';
-import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
+import { BackendClient, quoted } from '../../services/organisation/backend-client';
+import { Changes, orBesides } from '../../services/organisation/changes';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import { orderFilterBody } from '../orders/order-list-filter';
 import type { OrderListFilter } from '../orders/order-list-filter';

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { Address } from '../../models/address';
 import { ShippingMatrixEntryWrapper } from '../../models/shipping-matrix-entry-wrapper';
-import { BackendClient } from '../../services/backend-client';
-import { GeneralDataService } from '../../services/general-data.service';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { orderAmounts, quoteAmounts } from './repair-amounts';
 import { readNotes, repairQuote } from './repair-records';
 import { RepairRequests } from './repair-requests';

@@ -1,7 +1,7 @@
 import { Directive, inject, resource } from '@angular/core';
 import { DeviceUtil } from '../../services/device-util';
 import { EventBus } from '../../services/events';
-import { PriceCharts } from '../../services/price-charts';
+import { PriceCharts } from '../../services/kept/price-charts';
 
 /** What the pages of the reference tools have in common: they go on working when the connection is lost. */
 @Directive({ host: { '[class.opened-offline]': 'openedOffline' } })

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { Address } from '../../models/address';
 import type { Account, SObject } from '../../models/general-data';
-import { GeneralDataService } from '../../services/general-data.service';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { ShippingRequests } from './shipping-requests';
 
 /** Finds the address to begin with. */

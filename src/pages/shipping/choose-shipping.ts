@@ -1,6 +1,6 @@
-import type { ShippingMatrixEntryWrapper } from '../../models/shipping-matrix-entry-wrapper';
-import type { PageStack } from '../../services/page-stack';
 import { infoDialogLook } from '../../components/info-dialog/info-dialog.component';
+import type { ShippingMatrixEntryWrapper } from '../../models/shipping-matrix-entry-wrapper';
+import type { PageStack } from '../../services/navigation/page-stack';
 
 interface Choice {
   shippingOptions: readonly ShippingMatrixEntryWrapper[];

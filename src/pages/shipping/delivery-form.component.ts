@@ -10,8 +10,8 @@ import { PageHeaderComponent } from '../../components/page-header/page-header.co
 import type { Address } from '../../models/address';
 import type { ShippingMatrixEntryWrapper } from '../../models/shipping-matrix-entry-wrapper';
 import { StringUtil } from '../../models/string-util';
-import { injectPageStack } from '../../services/page-stack';
-import { openWebAddress } from '../../services/web-address';
+import { openWebAddress } from '../../services/device/web-address';
+import { injectPageStack } from '../../services/navigation/page-stack';
 import { chooseShipping } from './choose-shipping';
 import type { DeliveryDetails, ShippingContact } from './delivery-details';
 

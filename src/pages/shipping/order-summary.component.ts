@@ -1,5 +1,5 @@
-import { AmountPipe } from '../../components/amount.pipe';
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { AmountPipe } from '../../components/amount.pipe';
 import type { Cart } from '../../models/general-data';
 
 type Amounts = Partial<

@@ -1,10 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { StringUtil } from '../../models/string-util';
-import { logFault } from '../../services/backend-error';
-import { LATEST_ARRIVAL } from '../../services/changes';
-import { DeviceLocks } from '../../services/device-locks';
-import { GeneralDataService } from '../../services/general-data.service';
-import { isReplyLost } from '../../services/lost-reply';
+import { isReplyLost, logFault } from '../../services/backend-error';
+import { DeviceLocks } from '../../services/kept/device-locks';
+import { LATEST_ARRIVAL } from '../../services/organisation/changes';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { contentOf, createDraftOrder, takeInCopies } from './draft-order';
 import { isOrder } from './work-records';
 import type { DraftFlow, ParsedVmiOrder, VmiOrderContent, VmiWork } from './work-records';

@@ -1,11 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { logFault } from '../../services/backend-error';
-import { LATEST_ARRIVAL } from '../../services/changes';
-import { DeviceLocks } from '../../services/device-locks';
-import { GeneralDataService } from '../../services/general-data.service';
-import { isReplyLost } from '../../services/lost-reply';
+import { isReplyLost, logFault } from '../../services/backend-error';
+import { DeviceLocks } from '../../services/kept/device-locks';
 import { Messages } from '../../services/messages';
-import { Modals } from '../../services/modals';
+import { Modals } from '../../services/navigation/modals';
+import { LATEST_ARRIVAL } from '../../services/organisation/changes';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { retire } from './draft-order';
 import { VmiDrafts } from './drafts';
 import { tracesOf } from './tool-outcome';

@@ -1,5 +1,5 @@
-import type { VmiTool } from './tool-records';
 import { traceOf } from './tool-outcome';
+import type { VmiTool } from './tool-records';
 
 const at = (state: Partial<VmiTool>) => ({ assetNumber: 'T1', isActive: true, ...state }) as VmiTool;
 const out = at({ toolId: 't', isAvailable: false, lastCheckInDate: '2026-03-01' });

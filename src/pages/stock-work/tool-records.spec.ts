@@ -1,6 +1,6 @@
-import type { ToolTransactionType } from './work-records';
 import { availabilityText, dayOf, mayTakePart, shownDay } from './tool-records';
 import type { VmiTool } from './tool-records';
+import type { ToolTransactionType } from './work-records';
 
 const tool = (state: Partial<VmiTool>) => ({ isActive: true, ...state }) as VmiTool;
 const here = tool({ isAvailable: true });

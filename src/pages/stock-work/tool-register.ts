@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { BackendClient } from '../../services/backend-client';
+import { BackendClient } from '../../services/organisation/backend-client';
 import type { Sorting, ToolCatalogFilter, ToolFilter, VmiTool, VmiToolCatalog } from './tool-records';
 
 /** The part of a list that a request asks for. */

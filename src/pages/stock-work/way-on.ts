@@ -1,6 +1,6 @@
 import type { AlertOptions } from '@ionic/angular';
 import type { Messages } from '../../services/messages';
-import type { PageStack } from '../../services/page-stack';
+import type { PageStack } from '../../services/navigation/page-stack';
 
 /** The lists of what is kept on the device. */
 export type KeptList = 'offlineOrders' | 'offlineTools' | 'failedOrders' | 'failedTools' | 'drafts';

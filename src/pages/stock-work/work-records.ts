@@ -1,4 +1,4 @@
-import { CartUtil } from '../../services/cart-util';
+import { CartUtil } from '../../services/organisation/cart-util';
 
 /** The kinds of work on managed stock. Pages, the device and the requests all know them by these names. */
 export type VmiOrderType = 'replenishment' | 'scaninout' | 'cyclecount';

@@ -1,11 +1,11 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { ExplainedFailure, logFault } from '../../services/backend-error';
-import { DeviceDatabase } from '../../services/device-database';
-import { GeneralDataService } from '../../services/general-data.service';
+import { DeviceDatabase } from '../../services/kept/device-database';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { isOrder } from './work-records';
 import type { OfflineToolTransaction, ParsedVmiOrder, VmiWork, WorkState } from './work-records';
 
-declare module '../../services/device-database' {
+declare module '../../services/kept/device-database' {
   interface DeviceStores {
     'vmi-work': { key: string; value: VmiWork; indexes: { userId: string } };
   }

@@ -1,6 +1,6 @@
-import { StringUtil } from '../../models/string-util';
 import { line, prose, titleOf, when } from '../../components/report-entry/report-row';
 import type { ReportEntry, ReportLine, ReportRow } from '../../components/report-entry/report-row';
+import { StringUtil } from '../../models/string-util';
 import { shownDay } from '../stock-work/tool-records';
 import type { ToolFilter } from '../stock-work/tool-records';
 

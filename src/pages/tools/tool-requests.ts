@@ -1,17 +1,17 @@
 import { Injectable, inject } from '@angular/core';
 import type { AccountSummary } from '../../models/account-summary';
 import { requestDay } from '../../models/day';
-import { Changes } from '../../services/changes';
-import type { Change } from '../../services/changes';
 import { EventBus } from '../../services/events';
-import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
+import { Changes } from '../../services/organisation/changes';
+import type { Change } from '../../services/organisation/changes';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
-import { WorkRequests } from '../stock-work/work-requests';
 import { dayOf } from '../stock-work/tool-records';
+import type { ToolForm, VmiTool, VmiToolCatalog, VmiToolImage } from '../stock-work/tool-records';
 import { everyPage, ToolRegister } from '../stock-work/tool-register';
 import type { NullableSorting, Part } from '../stock-work/tool-register';
-import type { ToolForm, VmiTool, VmiToolCatalog, VmiToolImage } from '../stock-work/tool-records';
+import { WorkRequests } from '../stock-work/work-requests';
 import type { VmiToolReportEntry } from './tool-report';
 
 /** What the user enters about a catalog. */

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, resource }
 import { IonIcon } from '@ionic/angular';
 import { LabelledValueComponent } from '../../components/labelled-value/labelled-value.component';
 import { DataUtil } from '../../services/data-util';
-import { ToolPhotos } from './tool-photos';
 import type { ListedTool } from '../stock-work/tool-records';
+import { ToolPhotos } from './tool-photos';
 
 /** What tells one tool from another, with its photo as soon as that has come. What stands inside follows below. */
 @Component({

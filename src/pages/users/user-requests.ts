@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { hasSameMembers } from '../../models/list-util';
 import { StringUtil } from '../../models/string-util';
-import { BackendClient } from '../../services/backend-client';
-import { Changes } from '../../services/changes';
 import { EventBus } from '../../services/events';
-import { GeneralDataService } from '../../services/general-data.service';
 import { Messages } from '../../services/messages';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { Changes } from '../../services/organisation/changes';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { isNamedAs, isSameContact } from './portal-user';
 import type { PortalUser, Role, SelectedAccountEntry, SelectedListEntry, UserContact } from './portal-user';
 

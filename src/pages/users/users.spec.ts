@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
-import { BackendClient } from '../../services/backend-client';
 import { BackendError } from '../../services/backend-error';
-import { GeneralDataService } from '../../services/general-data.service';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { webOrderSummary } from './portal-user';
 import type { Role } from './portal-user';
 import { UserRequests } from './user-requests';

@@ -1,11 +1,11 @@
 import { inject, signal } from '@angular/core';
 import { DeviceUtil } from '../../services/device-util';
 import { Messages } from '../../services/messages';
-import { injectPageStack } from '../../services/page-stack';
+import { injectPageStack } from '../../services/navigation/page-stack';
 import { VmiDrafts } from '../stock-work/drafts';
+import type { DraftFlow, VmiOrderLine } from '../stock-work/work-records';
 import { DoneElsewhere } from '../stock-work/work-store';
 import type { OrderInProgress } from './order-in-progress';
-import type { DraftFlow, VmiOrderLine } from '../stock-work/work-records';
 
 /**
  * Keeps the order of a page as a draft, and asks about that before the page is left. Create it while the page is

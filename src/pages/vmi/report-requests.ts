@@ -2,10 +2,10 @@ import { Injectable, computed, inject, signal } from '@angular/core';
 import type { AccountSummary } from '../../models/account-summary';
 import { dayText } from '../../models/day';
 import type { SearchProduct } from '../../models/search-records';
-import { BackendClient } from '../../services/backend-client';
-import { GeneralDataService } from '../../services/general-data.service';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
+import { SearchService } from '../../services/organisation/search.service';
 import { orNothing } from '../../services/request-time';
-import { SearchService } from '../../services/search.service';
 import { parseCustomFields } from './report-rows';
 import type {
   InventoryReportEntry,

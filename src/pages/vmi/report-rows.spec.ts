@@ -1,6 +1,6 @@
+import type { ReportRow } from '../../components/report-entry/report-row';
 import { isWanted, parseCustomFields, scanRow, transactionRow } from './report-rows';
 import type { TransactionHistoryEntry } from './report-rows';
-import type { ReportRow } from '../../components/report-entry/report-row';
 
 it.each([
   [null, []],

@@ -1,8 +1,8 @@
 import type { Signal } from '@angular/core';
 import { format, parseISO } from 'date-fns';
-import type { AccountSummary } from '../../models/account-summary';
 import { line, prose, titleOf, when } from '../../components/report-entry/report-row';
 import type { ReportEntry, ReportRow } from '../../components/report-entry/report-row';
+import type { AccountSummary } from '../../models/account-summary';
 import { formatAmount, priceUnitText } from '../../models/amount';
 import type { SearchProduct } from '../../models/search-records';
 import { StringUtil } from '../../models/string-util';

@@ -1,7 +1,7 @@
 import { Injectable, computed, inject } from '@angular/core';
 import { AccountSummary } from '../../models/account-summary';
 import { StringUtil } from '../../models/string-util';
-import { GeneralDataService } from '../../services/general-data.service';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 
 /** The accounts whose stock is managed, and what may be done there; known without a connection too. */
 @Injectable({ providedIn: 'root' })

@@ -1,16 +1,16 @@
 import { Injectable, inject } from '@angular/core';
-import { StringUtil } from '../../models/string-util';
 import type { AccountSummary } from '../../models/account-summary';
+import { StringUtil } from '../../models/string-util';
 import type { VmiAccount } from '../../models/vmi-account';
-import { BackendClient } from '../../services/backend-client';
-import { Changes } from '../../services/changes';
-import { GeneralDataService } from '../../services/general-data.service';
+import type { VmiTransactionSettings } from '../../services/kept/vmi-cache';
 import { Messages } from '../../services/messages';
-import type { VmiTransactionSettings } from '../../services/vmi-cache';
-import type { ProductRequestReply, VmiProductRequestLine } from './product-request/requested-product';
+import { BackendClient } from '../../services/organisation/backend-client';
+import { Changes } from '../../services/organisation/changes';
+import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { productKey } from '../stock-work/work-records';
 import type { VmiOrderContent, VmiProduct, VmiProductFilter, VmiProductLookupResult } from '../stock-work/work-records';
 import { WorkRequests } from '../stock-work/work-requests';
+import type { ProductRequestReply, VmiProductRequestLine } from './product-request/requested-product';
 
 /** What the pages for managed stock ask the organisation. */
 @Injectable({ providedIn: 'root' })

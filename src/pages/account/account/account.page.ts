@@ -4,11 +4,11 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { logFault } from '../../../services/backend-error';
 import { EventBus } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
+import { VmiCache } from '../../../services/kept/vmi-cache';
 import { Messages } from '../../../services/messages';
-import type { PlainPageName } from '../../../services/page-names';
-import { injectPageStack } from '../../../services/page-stack';
-import { VmiCache } from '../../../services/vmi-cache';
+import type { PlainPageName } from '../../../services/navigation/page-names';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 
 const rows: { page: PlainPageName; icon: string; label: string }[] = [
   { page: 'MyProfilePage', icon: 'zuv-person', label: 'My Profile' },

@@ -7,17 +7,17 @@ import { CheckedFormDirective } from '../../../components/checked-form/checked-f
 import { notBlank, withText } from '../../../components/checked-form/problems';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
-import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
+import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import type { Address } from '../../../models/address';
 import { inferCountry } from '../../../models/country';
 import { logFault } from '../../../services/backend-error';
-import { failureText } from '../../../services/changes';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { AccountRequests } from '../account-requests';
 import type { AddressChange } from '../account-requests';
 

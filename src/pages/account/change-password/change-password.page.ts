@@ -9,7 +9,7 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { isReplyLost } from '../../../services/backend-error';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { AccountRequests } from '../account-requests';
 import { passwordProblem } from '../profile';
 

@@ -4,7 +4,7 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 
 /** Leads to the user's profile and password, and confirms their changes. */
 @Component({

@@ -8,7 +8,7 @@ import { ActionListItemComponent } from '../../../components/rows/action-list-it
 import type { Address } from '../../../models/address';
 import { injectEvents } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { orNothing } from '../../../services/request-time';
 import { AccountRequests } from '../account-requests';
 import type { AddressChange } from '../account-requests';

@@ -10,11 +10,11 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { AccountSummary } from '../../../models/account-summary';
 import type { UserProfile } from '../../../models/user-profile';
 import { logFault } from '../../../services/backend-error';
-import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { AccountRequests } from '../account-requests';
 import { roleOf, usernameForDisplay } from '../profile';
 

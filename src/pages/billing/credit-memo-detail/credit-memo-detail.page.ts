@@ -7,10 +7,10 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { accordionItems } from '../../../models/accordion-item';
 import type { AccordionItem } from '../../../models/accordion-item';
-import { injectDetailLoader } from '../../../services/detail-loader';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectDetailLoader } from '../../../services/navigation/detail-loader';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { BillingRequests } from '../billing-requests';
 import { creditMemoDetail, jobNameAndAddress } from '../credit-memo';
 import type { CreditMemoDetail, CreditMemoLineItem } from '../credit-memo';

@@ -7,8 +7,8 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import type { AccordionItem } from '../../../models/accordion-item';
 import { formatAmount } from '../../../models/amount';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { ItemHeadComponent } from '../../orders/item-head.component';
 import type { CreditMemoLineItem } from '../credit-memo';
 

@@ -7,8 +7,8 @@ import { ListRowDirective } from '../../../components/long-list/list-row.directi
 import { LongListComponent } from '../../../components/long-list/long-list.component';
 import { TabOption } from '../../../models/tab-option';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { salesOrderItem } from '../../orders/order-list-item';
 import type { OrderListItem } from '../../orders/order-list-item';
 import type { InvoiceListFilter } from '../billing-filters';

@@ -4,8 +4,8 @@ import { AccountFieldComponent } from '../../../components/account-field/account
 import { FilterFormComponent } from '../../../components/filter-form/filter-form.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import type { FilterAnswer } from '../../../components/long-list/filtered-list';
-import { SortFieldComponent } from '../../../components/sort-field/sort-field.component';
 import { RangeFieldsComponent } from '../../../components/range-fields/range-fields.component';
+import { SortFieldComponent } from '../../../components/sort-field/sort-field.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import type { StatementListFilter } from '../billing-filters';
 

@@ -5,10 +5,10 @@ import { ListPageComponent } from '../../../components/long-list/list-page.compo
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
 import { TabOption } from '../../../models/tab-option';
+import { PdfService } from '../../../services/device/pdf.service';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { injectPageStack } from '../../../services/page-stack';
-import { PdfService } from '../../../services/pdf.service';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import type { StatementListFilter } from '../billing-filters';
 import { BillingRequests } from '../billing-requests';
 import { statementItem } from '../statement';

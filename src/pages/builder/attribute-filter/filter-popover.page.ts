@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonContent, IonIcon } from '@ionic/angular';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { BuilderAttribute, BuilderCategory } from '../builder-records';
 import type { OpenBuilder } from '../open-builder';
 import { missingChoices } from '../product-match';

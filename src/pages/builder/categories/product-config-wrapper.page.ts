@@ -4,9 +4,9 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { afterTyping } from '../../../components/search-field/after-typing';
 import { SearchFieldComponent } from '../../../components/search-field/search-field.component';
 import { injectEvents } from '../../../services/events';
-import { ActiveCart } from '../../cart/active-cart';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { ActiveCart } from '../../cart/active-cart';
 import { BuilderData } from '../builder-data';
 import type { BuilderCategory } from '../builder-records';
 import { CatalogSearch } from '../catalog-offers';

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { ConfirmationComponent } from '../../../components/confirmation/confirmation.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { EventBus } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 
 /** The end of what the builder has sent. Every way from here closes the builder. */
 @Component({

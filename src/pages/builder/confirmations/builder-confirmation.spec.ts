@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { IonNav } from '@ionic/angular';
 import { EventBus } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { StackFrame } from '../../../services/page-stack';
+import { StackFrame } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { BuilderConfirmationComponent } from './builder-confirmation.component';
 import { PbOrderConfirmationPage } from './pb-order-confirmation.page';
 

@@ -3,12 +3,12 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSign
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { formatAmount, priceUnitText } from '../../../models/amount';
-import { GeneralDataService } from '../../../services/general-data.service';
+import { SoftKeyboard } from '../../../services/device/soft-keyboard';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
-import { SoftKeyboard } from '../../../services/soft-keyboard';
-import { BuilderOrder } from '../builder-order';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { BuilderCart } from '../builder-cart';
+import { BuilderOrder } from '../builder-order';
 import type { BuilderOrderLine, ChosenProduct, ProductVariant } from '../builder-records';
 import type { OpenBuilder } from '../open-builder';
 import { choicesOf, matchupFor, orderLineOf } from '../product-match';

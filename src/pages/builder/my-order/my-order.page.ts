@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { BuilderOrder } from '../builder-order';
 import type { OpenBuilder } from '../open-builder';
 import { OrderContentsComponent } from '../order-contents.component';

@@ -8,10 +8,10 @@ import { OrderStepComponent } from '../../../components/order-step/order-step.co
 import { Address } from '../../../models/address';
 import { shippingOptionsOf } from '../../../models/shipping-matrix-entry-wrapper';
 import type { ShippingMatrixEntryWrapper } from '../../../models/shipping-matrix-entry-wrapper';
-import { injectDetailLoader } from '../../../services/detail-loader';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectDetailLoader } from '../../../services/navigation/detail-loader';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { AddressUtil } from '../../shipping/address-util';
 import { knownContact } from '../../shipping/delivery-details';
 import { DeliveryFormComponent } from '../../shipping/delivery-form.component';

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { BreadcrumbsHeaderComponent } from '../../../components/breadcrumbs-header/breadcrumbs-header.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { OrderStepComponent } from '../../../components/order-step/order-step.component';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { BuilderOrder, BuilderOrderDraft } from '../builder-order';
 import type { OpenBuilder } from '../open-builder';
 import { OrderContentsComponent } from '../order-contents.component';

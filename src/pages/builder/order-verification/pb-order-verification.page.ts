@@ -7,11 +7,11 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { OrderStepComponent } from '../../../components/order-step/order-step.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
-import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { BuilderOrder } from '../builder-order';
 import type { BuilderOrderDraft } from '../builder-order';
 import { BuilderRequests } from '../builder-requests';

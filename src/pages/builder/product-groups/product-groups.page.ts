@@ -16,8 +16,8 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { afterTyping } from '../../../components/search-field/after-typing';
 import { SearchFieldComponent } from '../../../components/search-field/search-field.component';
 import { EventBus } from '../../../services/events';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { ActiveCart } from '../../cart/active-cart';
-import { injectPageStack } from '../../../services/page-stack';
 import type { BuilderCategory, BuilderGroup, BuilderProduct } from '../builder-records';
 import type { OpenBuilder } from '../open-builder';
 import { injectOpenMyOrder } from '../open-my-order';

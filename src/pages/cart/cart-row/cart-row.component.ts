@@ -5,7 +5,7 @@ import type { NextStep } from '../../../components/save-on-leaving.directive';
 import { isAmount } from '../../../models/amount';
 import { lineName } from '../../../models/cart';
 import type { LsiCartLine } from '../../../models/cart';
-import { CartUtil } from '../../../services/cart-util';
+import { CartUtil } from '../../../services/organisation/cart-util';
 import { quantityProblem } from '../cart-rules';
 
 /** A line that can be changed in place. */

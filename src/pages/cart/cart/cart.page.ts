@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
 import { IonButton, IonButtons, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
-import { CartRequests } from '../cart-requests';
 import { logFault } from '../../../services/backend-error';
 import { injectEvents } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { CartRequests } from '../cart-requests';
 import { LineActions } from '../line-actions';
 import { SavedItemsComponent } from '../saved-items/saved-items.component';
 import { ShoppingCartComponent } from '../shopping-cart/shopping-cart.component';

@@ -13,12 +13,12 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { LsiCartLine } from '../../../models/cart';
-import { CartRequests } from '../cart-requests';
 import { logFault } from '../../../services/backend-error';
-import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
+import { CartRequests } from '../cart-requests';
 
 const LONGEST_NOTE = 80;
 

@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonContent, IonIcon } from '@ionic/angular';
-import { chooseShipping } from '../../shipping/choose-shipping';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { Discount } from '../../../models/cart';
 import { StringUtil } from '../../../models/string-util';
-import { CartRequests } from '../cart-requests';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
+import { chooseShipping } from '../../shipping/choose-shipping';
 import { CartContents } from '../cart-contents';
+import { CartRequests } from '../cart-requests';
 import { DiscountCodeComponent } from '../discount-code/discount-code.component';
 import { LineActions } from '../line-actions';
 

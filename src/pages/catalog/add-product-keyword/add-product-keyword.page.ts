@@ -4,10 +4,10 @@ import { FormRowComponent } from '../../../components/form-row/form-row.componen
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import type { ProductSearchResult } from '../../../models/product-search-result';
-import { CatalogRequests } from '../catalog-requests';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { CatalogRequests } from '../catalog-requests';
 
 /** Gives a product a name of the user's own, by which a search finds it. */
 @Component({

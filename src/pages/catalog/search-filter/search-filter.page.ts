@@ -1,9 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
-import { CatalogRequests } from '../catalog-requests';
 import { logFault } from '../../../services/backend-error';
-import { GeneralDataService } from '../../../services/general-data.service';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
+import { CatalogRequests } from '../catalog-requests';
 import type { ProductSearch } from '../product-search';
 import { sortOptions, sortTextOf } from '../search-sort';
 import { SearchFacetBuilder } from './search-facet-builder';

@@ -3,13 +3,13 @@ import type { OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
-import { ProductLinkComponent } from '../../../components/product-link/product-link.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { ProductLinkComponent } from '../../../components/product-link/product-link.component';
 import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import type { ProductSearchResult } from '../../../models/product-search-result';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { injectSimilarProducts } from '../similar';
 
 /** All alternatives to a product. */

@@ -7,8 +7,8 @@ import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-t
 import type { CategoryNode } from '../../../models/search-records';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
-import { SearchService } from '../../../services/search.service';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { SearchService } from '../../../services/organisation/search.service';
 import { CategoryListComponent } from './category-list.component';
 
 /** One level of the catalog's categories; without parameters the first, which loads the whole tree. */

@@ -3,7 +3,7 @@ import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { confirmationSentence } from '../verification/recipients';
 
 /** Confirms a placed order. It stands alone in the cart's stack: every way back closes the cart. */

@@ -1,21 +1,21 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
-import { OrderSummaryComponent } from '../../shipping/order-summary.component';
 import { injectProblemAlert } from '../../../components/checked-form/problem-alert';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { infoDialogLook } from '../../../components/info-dialog/info-dialog.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { StringUtil } from '../../../models/string-util';
-import { CardScanner } from '../../../services/card-scanner';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
+import { CardScanner } from '../../../services/device/card-scanner';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
-import { PaymentService } from '../../../services/payment.service';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
+import { GoogleAnalyticsService } from '../../../services/organisation/google-analytics.service';
+import { PaymentService } from '../../../services/organisation/payment.service';
+import { OrderSummaryComponent } from '../../shipping/order-summary.component';
+import { showAddressApplied } from '../address-applied';
 import { CheckoutRequests } from '../checkout-requests';
 import { CheckoutStepComponent } from '../checkout-step.component';
-import { showAddressApplied } from '../address-applied';
 import {
   expirationProblem,
   gatewayExpiration,

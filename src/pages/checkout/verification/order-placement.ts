@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Cart } from '../../../models/general-data';
 import { BackendError, isReplyLost, logFault } from '../../../services/backend-error';
-import { Changes, OutcomeUnknown } from '../../../services/changes';
+import { Changes, OutcomeUnknown } from '../../../services/organisation/changes';
 import { ActiveCart } from '../../cart/active-cart';
 import { CART_CHANGED, CheckoutRequests } from '../checkout-requests';
 import type { OrderReply } from '../checkout-requests';

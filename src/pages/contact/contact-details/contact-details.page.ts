@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { IonContent, IonIcon } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
-import { PhoneUtil } from '../../../services/phone-util';
+import { PhoneUtil } from '../../../services/device/phone-util';
 import { BranchAddressComponent } from '../branch-address.component';
 import type { ProfitCenterContact } from '../profit-center-contact';
 

@@ -5,13 +5,13 @@ import { LoadFailedComponent } from '../../../components/load-failed/load-failed
 import { Address } from '../../../models/address';
 import { logFault } from '../../../services/backend-error';
 import { DeviceUtil } from '../../../services/device-util';
+import { GoogleMapsService } from '../../../services/device/google-maps.service';
+import type { Place } from '../../../services/device/google-maps.service';
+import { PhoneUtil } from '../../../services/device/phone-util';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { GoogleMapsService } from '../../../services/google-maps.service';
-import type { Place } from '../../../services/google-maps.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
-import { PhoneUtil } from '../../../services/phone-util';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { BranchAddressComponent } from '../branch-address.component';
 import { ContactRequests } from '../contact-requests';
 import type { ContactUsData } from '../contact-requests';

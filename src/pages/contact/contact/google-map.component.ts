@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, input, output, signal } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { logFault } from '../../../services/backend-error';
-import { GoogleMapsService } from '../../../services/google-maps.service';
-import type { Place } from '../../../services/google-maps.service';
+import { GoogleMapsService } from '../../../services/device/google-maps.service';
+import type { Place } from '../../../services/device/google-maps.service';
 
 /** A picture of the map around an address; a tap on it leads there. */
 @Component({

@@ -8,7 +8,7 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { isReplyLost } from '../../../services/backend-error';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { ContactRequests } from '../contact-requests';
 
 /** Writes to the branch; closes with true once the message is sent. */

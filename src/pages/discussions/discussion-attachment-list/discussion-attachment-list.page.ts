@@ -7,9 +7,9 @@ import { LongListComponent } from '../../../components/long-list/long-list.compo
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
+import { PdfService } from '../../../services/device/pdf.service';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
-import { PdfService } from '../../../services/pdf.service';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { DiscussionAttachment } from '../discussion';
 import type { DiscussionThread } from '../discussion-thread';
 

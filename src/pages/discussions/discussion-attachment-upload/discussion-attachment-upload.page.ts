@@ -3,9 +3,9 @@ import { IonContent, IonFooter } from '@ionic/angular';
 import { FileFieldComponent } from '../../../components/file-field/file-field.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
-import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
+import { failureText } from '../../../services/organisation/changes';
 import { DiscussionRequests } from '../discussion-requests';
 import type { DiscussionThread } from '../discussion-thread';
 

@@ -13,8 +13,8 @@ import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-t
 import { DiscussionRelatedObjectType } from '../../../models/discussion-related-object-type';
 import { TabOption } from '../../../models/tab-option';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import type { Discussion } from '../discussion';
 import { DISCUSSIONS_PER_PAGE, DiscussionRequests } from '../discussion-requests';
 

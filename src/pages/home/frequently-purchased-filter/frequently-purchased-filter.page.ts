@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { AccountFieldComponent } from '../../../components/account-field/account-field.component';
 import { FilterFormComponent } from '../../../components/filter-form/filter-form.component';
-import type { FilterAnswer } from '../../../components/long-list/filtered-list';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
+import type { FilterAnswer } from '../../../components/long-list/filtered-list';
 import type { AccountSummary } from '../../../models/account-summary';
 
 /** What the list of frequently purchased products is restricted to. */

@@ -13,9 +13,9 @@ import { productsOf } from '../../../models/product-search-result';
 import type { ProductSearchResult } from '../../../models/product-search-result';
 import { TabOption } from '../../../models/tab-option';
 import { EventBus } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { injectPageStack } from '../../../services/page-stack';
-import { SearchService } from '../../../services/search.service';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
+import { SearchService } from '../../../services/organisation/search.service';
 import type { ProductFilter } from '../frequently-purchased-filter/frequently-purchased-filter.page';
 
 /** What an account buys again and again. */

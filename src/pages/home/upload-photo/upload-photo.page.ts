@@ -6,15 +6,15 @@ import { NumberSelectorComponent } from '../../../components/number-selector/num
 import { MAX_PHOTOS } from '../../../models/cart';
 import { ItemQuantityUtil } from '../../../models/item-quantity-util';
 import { fileNameOf } from '../../../models/photo-file';
-import { CameraUtil } from '../../../services/camera-util';
-import { CartRequests } from '../../cart/cart-requests';
 import { DataUtil } from '../../../services/data-util';
+import { CameraUtil } from '../../../services/device/camera-util';
 import { EventBus } from '../../../services/events';
-import { failureText } from '../../../services/changes';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
+import { GoogleAnalyticsService } from '../../../services/organisation/google-analytics.service';
+import { CartRequests } from '../../cart/cart-requests';
 
 const LONGEST_NOTE = 80;
 

@@ -9,7 +9,7 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { ProductListingComponent } from '../../../components/rows/product-listing.component';
 import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { injectEvents } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { Job } from '../job';
 import { JobRequests } from '../job-requests';
 import type { WarehouseItemWrapper } from '../job-requests';

@@ -7,9 +7,9 @@ import { ListPageComponent } from '../../../components/long-list/list-page.compo
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { PdfService } from '../../../services/device/pdf.service';
 import { injectEvents } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
-import { PdfService } from '../../../services/pdf.service';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { JobDocumentFilter } from '../job-filters';
 import { JobRequests } from '../job-requests';
 

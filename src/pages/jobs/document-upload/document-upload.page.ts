@@ -6,10 +6,10 @@ import { FormRowComponent } from '../../../components/form-row/form-row.componen
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
-import { failureText } from '../../../services/changes';
+import { SoftKeyboard } from '../../../services/device/soft-keyboard';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { SoftKeyboard } from '../../../services/soft-keyboard';
+import { failureText } from '../../../services/organisation/changes';
 import { JobRequests } from '../job-requests';
 
 /** Adds documents to a job, or to one of its lines, one after another. */

@@ -6,7 +6,7 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { accordionItems } from '../../../models/accordion-item';
 import type { AccordionItem } from '../../../models/accordion-item';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import type { Job, Party } from '../job';
 
 /** Who has to do with a job, from its lender to its bonding company. */

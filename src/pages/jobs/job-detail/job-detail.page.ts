@@ -10,10 +10,10 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import { ItemOrNoteComponent } from '../../../components/rows/item-or-note.component';
 import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
-import { injectDetailLoader } from '../../../services/detail-loader';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectDetailLoader } from '../../../services/navigation/detail-loader';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { UNGROUPED, groupLines } from '../job';
 import type { Job, JobLineItem } from '../job';
 import { JobRequests } from '../job-requests';

@@ -7,9 +7,9 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import type { AccordionItem } from '../../../models/accordion-item';
 import { StringUtil } from '../../../models/string-util';
+import { PdfService } from '../../../services/device/pdf.service';
 import { injectEvents } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
-import { PdfService } from '../../../services/pdf.service';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { getOrderNumberDisplay, padOrderNumber } from '../job';
 import type { Job, JobLineItem } from '../job';
 

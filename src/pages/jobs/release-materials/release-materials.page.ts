@@ -16,12 +16,12 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { SearchFieldComponent } from '../../../components/search-field/search-field.component';
 import { findRows } from '../../../models/list-util';
-import { failureText } from '../../../services/changes';
+import { SoftKeyboard } from '../../../services/device/soft-keyboard';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
-import { SoftKeyboard } from '../../../services/soft-keyboard';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { JobRequests } from '../job-requests';
 import { getRemainingQuantity, wantedLines, withQuantitiesOf } from '../release-line';
 import type { ReleaseLineWrapper } from '../release-line';

@@ -6,10 +6,10 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { ProductSearchResult } from '../../../models/product-search-result';
 import { StringUtil } from '../../../models/string-util';
-import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
 import { ListAdditions } from '../list-additions';
 import { MyListTreeComponent } from '../my-list-tree/my-list-tree.component';
 import { MyListsRequests } from '../my-lists-requests';

@@ -14,10 +14,10 @@ import { ModalHeaderComponent } from '../../../components/modal-header/modal-hea
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { ProductSearchResult } from '../../../models/product-search-result';
-import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
 import { ListAdditions } from '../list-additions';
 import type { MyListNode } from '../my-list-node';
 import { MyListTreeComponent } from '../my-list-tree/my-list-tree.component';

@@ -17,13 +17,13 @@ import { ListRowDirective } from '../../../components/long-list/list-row.directi
 import { LongListComponent } from '../../../components/long-list/long-list.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { LsiCartLine } from '../../../models/cart';
+import { EventBus } from '../../../services/events';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { CartRequests, lineItemOf } from '../../cart/cart-requests';
 import { RemovableLineComponent } from '../../cart/removable-line.component';
-import { failureText } from '../../../services/changes';
-import { EventBus } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
 import { ListDetailsItemComponent } from '../list-details-item/list-details-item.component';
 import { ListLines } from '../list-lines';
 import { MyListsRequests, wholeDetail } from '../my-lists-requests';

@@ -8,10 +8,10 @@ import { LongListComponent } from '../../../components/long-list/long-list.compo
 import { PagedList } from '../../../components/long-list/paged-list';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
-import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
 import { MyListsRequests } from '../my-lists-requests';
 import type { ListUser, Visibility } from '../my-lists-requests';
 

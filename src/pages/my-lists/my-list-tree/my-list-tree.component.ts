@@ -4,8 +4,8 @@ import { ListRowDirective } from '../../../components/long-list/list-row.directi
 import { LongListComponent } from '../../../components/long-list/long-list.component';
 import { afterTyping } from '../../../components/search-field/after-typing';
 import { SearchFieldComponent } from '../../../components/search-field/search-field.component';
+import { SoftKeyboard } from '../../../services/device/soft-keyboard';
 import { Messages } from '../../../services/messages';
-import { SoftKeyboard } from '../../../services/soft-keyboard';
 import { injectListTree } from '../list-tree';
 import { MAX_ITEMS, filterTree, hasRoomFor } from '../my-list-node';
 import type { MyListNode } from '../my-list-node';

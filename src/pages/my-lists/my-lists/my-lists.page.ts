@@ -8,7 +8,7 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { SearchFieldComponent } from '../../../components/search-field/search-field.component';
 import { injectEvents } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { injectListTree } from '../list-tree';
 import { findLists, flatten } from '../my-list-node';
 import type { MyListNode } from '../my-list-node';

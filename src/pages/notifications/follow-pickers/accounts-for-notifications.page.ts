@@ -3,7 +3,7 @@ import type { OnInit } from '@angular/core';
 import { wholeList } from '../../../components/long-list/paged-list';
 import { SearchPickerComponent } from '../../../components/search-picker/search-picker.component';
 import type { Account } from '../../../models/general-data';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 
 /** Lets the user choose the accounts to be told of; closes with them. */
 @Component({

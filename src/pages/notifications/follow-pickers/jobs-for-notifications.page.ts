@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angula
 import type { OnInit } from '@angular/core';
 import { wholeList } from '../../../components/long-list/paged-list';
 import { SearchPickerComponent } from '../../../components/search-picker/search-picker.component';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { FollowableJob } from '../follow-requests';
 
 /** Lets the user choose the jobs to be told of; closes with them. */

@@ -4,9 +4,9 @@ import { askBeforeLosing } from '../../../components/checked-form/ask-before-los
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
-import { failureText } from '../../../services/changes';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
 import { OrderRequests } from '../order-requests';
 
 /** Takes a note with the approval or rejection of a web order, and sends the decision. */

@@ -6,12 +6,12 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { accordionItems } from '../../../models/accordion-item';
 import type { AccordionItem } from '../../../models/accordion-item';
+import { PdfService } from '../../../services/device/pdf.service';
+import { openWebAddress } from '../../../services/device/web-address';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { injectDetailLoader } from '../../../services/detail-loader';
-import { injectPageStack } from '../../../services/page-stack';
-import { PdfService } from '../../../services/pdf.service';
-import { openWebAddress } from '../../../services/web-address';
+import { injectDetailLoader } from '../../../services/navigation/detail-loader';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { BranchContactComponent } from '../branch-contact.component';
 import { OrderOptionsComponent } from '../order-options.component';
 import { OrderRequests } from '../order-requests';

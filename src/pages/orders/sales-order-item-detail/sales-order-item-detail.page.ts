@@ -7,10 +7,10 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import type { AccordionItem } from '../../../models/accordion-item';
 import { formatAmount } from '../../../models/amount';
+import { openWebAddress } from '../../../services/device/web-address';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { injectPageStack } from '../../../services/page-stack';
-import { openWebAddress } from '../../../services/web-address';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { ItemHeadComponent } from '../item-head.component';
 import { getShipQtyForDisplay } from '../sales-order';
 import type { SalesOrderDetail, SalesOrderLineWrapper } from '../sales-order';

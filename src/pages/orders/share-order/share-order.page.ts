@@ -7,7 +7,7 @@ import { EmailUtil } from '../../../models/email-util';
 import { isReplyLost } from '../../../services/backend-error';
 import { injectEvents } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { OrderRequests } from '../order-requests';
 
 /** Sends an order to others by email. */

@@ -3,8 +3,8 @@ import { IonContent, IonIcon } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { dayText } from '../../../models/day';
+import { openWebAddress } from '../../../services/device/web-address';
 import { injectEvents } from '../../../services/events';
-import { openWebAddress } from '../../../services/web-address';
 import type { SalesOrderShipment } from '../web-order';
 
 /** Which of an order's shipments to follow. */

@@ -18,11 +18,11 @@ import { ActionListItemComponent } from '../../../components/rows/action-list-it
 import { accordionItems } from '../../../models/accordion-item';
 import type { AccordionItem } from '../../../models/accordion-item';
 import { logFault } from '../../../services/backend-error';
-import { injectDetailLoader } from '../../../services/detail-loader';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectDetailLoader } from '../../../services/navigation/detail-loader';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { BranchContactComponent } from '../branch-contact.component';
 import { OrderOptionsComponent } from '../order-options.component';
 import { OrderRequests } from '../order-requests';

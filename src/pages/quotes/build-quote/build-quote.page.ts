@@ -9,13 +9,13 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import { logFault } from '../../../services/backend-error';
-import { failureText } from '../../../services/changes';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
-import { QuoteAnswersComponent } from '../quote-answers.component';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { INVALID_EMAIL, fillInProfile, quoteAnswers } from '../quote-answers';
+import { QuoteAnswersComponent } from '../quote-answers.component';
 import { QuoteRequests } from '../quote-requests';
 import type { IncludedQuoteItem } from '../quote-requests';
 

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { wholeList } from '../../../components/long-list/paged-list';
 import { SearchPickerComponent } from '../../../components/search-picker/search-picker.component';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { jobText } from '../job';
 import type { JobRecord } from '../job';
 import { QuoteRequests } from '../quote-requests';

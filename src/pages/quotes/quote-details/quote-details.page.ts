@@ -9,10 +9,10 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { GoogleAnalyticsService } from '../../../services/google-analytics.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
+import { GoogleAnalyticsService } from '../../../services/organisation/google-analytics.service';
 import { CartRequests } from '../../cart/cart-requests';
 import { ACCOUNT_QUESTION, quoteDetail } from '../quote';
 import type { QuoteDetail, QuoteLineItem } from '../quote';

@@ -7,9 +7,9 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import { accordionItems } from '../../../models/accordion-item';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { quoteRequestDetail } from '../quote-request';
 import type { QuoteRequestLineItem } from '../quote-request';
 import { QuoteRequests } from '../quote-requests';

@@ -5,10 +5,10 @@ import { ListRowDirective } from '../../../components/long-list/list-row.directi
 import { LongListComponent } from '../../../components/long-list/long-list.component';
 import { TabOption } from '../../../models/tab-option';
 import { injectEvents } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { BuildQuoteFooterComponent } from '../build-quote-footer.component';
-import type { QuoteRequestListFilter } from '../quote-filters';
 import { filteredQuotes } from '../filtered-quotes';
+import type { QuoteRequestListFilter } from '../quote-filters';
 import { QuoteRequests } from '../quote-requests';
 import { QuoteRowComponent } from '../quote-row.component';
 

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, input, linkedSignal, sign
 import { IonContent, IonFooter } from '@ionic/angular';
 import { injectProblemFocus } from '../../../components/checked-form/problems';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { ParallelReelDefinition, StoredWire } from '../../builder/reel-records';
 import { problemsIn, valuesOf } from '../fields';
 import type { Values } from '../fields';

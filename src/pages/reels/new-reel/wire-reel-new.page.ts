@@ -6,7 +6,7 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { injectEvents } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { BuilderData } from '../../builder/builder-data';
 import { injectOpenMyOrder } from '../../builder/open-my-order';
 import type { ReelKind } from '../../builder/reel-records';

@@ -16,7 +16,7 @@ import { LoadFailedComponent } from '../../../components/load-failed/load-failed
 import { StringUtil } from '../../../models/string-util';
 import { injectEvents } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { BuilderData } from '../../builder/builder-data';
 import type { StoredParallelReel, StoredWire, StoredWireField } from '../../builder/reel-records';
 import { GROUND, newParallelReel, wireFieldsOf, withCells } from '../parallel-reel';

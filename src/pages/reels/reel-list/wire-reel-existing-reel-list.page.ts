@@ -11,7 +11,7 @@ import { IonContent } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { injectEvents } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { injectOpenMyOrder } from '../../builder/open-my-order';
 import type { ReelKind, StoredReels } from '../../builder/reel-records';
 import { ReelStore } from '../../builder/reel-store';

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { injectEvents } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { injectOpenMyOrder } from '../../builder/open-my-order';
 import type { ReelKind } from '../../builder/reel-records';
 

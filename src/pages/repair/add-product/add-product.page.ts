@@ -2,18 +2,18 @@ import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@a
 import type { OnDestroy } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
-import { CodeInputDirective } from '../../../components/code-input.directive';
 import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { injectProblemAlert } from '../../../components/checked-form/problem-alert';
+import { CodeInputDirective } from '../../../components/code-input.directive';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { scanProductCode } from '../../../components/scanner-backdrop/scan-product-code';
-import { CameraUtil } from '../../../services/camera-util';
 import { DataUtil } from '../../../services/data-util';
+import { CameraUtil } from '../../../services/device/camera-util';
 import { injectEvents } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { RepairRequestDraft } from '../repair-drafts';
 
 const LONGEST_NUMBER = 55;

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
-import { notBlank, withText } from '../../../components/checked-form/problems';
 import { injectProblemAlert } from '../../../components/checked-form/problem-alert';
+import { notBlank, withText } from '../../../components/checked-form/problems';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { OrderStepComponent } from '../../../components/order-step/order-step.component';
@@ -11,11 +11,11 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import type { Address } from '../../../models/address';
 import { ShippingMatrixEntryWrapper } from '../../../models/shipping-matrix-entry-wrapper';
 import { logFault } from '../../../services/backend-error';
-import { injectDetailLoader } from '../../../services/detail-loader';
+import { injectDetailLoader } from '../../../services/navigation/detail-loader';
 import { EventBus } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { INVALID_EMAIL } from '../../quotes/quote-answers';
 import { AddressUtil } from '../../shipping/address-util';
 import { knownContact } from '../../shipping/delivery-details';

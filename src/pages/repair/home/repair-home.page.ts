@@ -3,9 +3,9 @@ import { IonContent, IonIcon } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { EventBus } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import type { PlainPageName } from '../../../services/page-names';
-import { injectPageStack } from '../../../services/page-stack';
+import type { PlainPageName } from '../../../services/navigation/page-names';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 
 /** Where everything about repairs and warranties begins. */
 @Component({

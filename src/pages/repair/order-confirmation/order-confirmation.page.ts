@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { RepairConfirmationComponent } from '../confirmation.component';
 import type { RepairOrderSubmitResult } from '../repair-requests';
 

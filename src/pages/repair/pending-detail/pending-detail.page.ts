@@ -4,8 +4,8 @@ import { AccordionListComponent } from '../../../components/accordion/accordion-
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { accordionItems } from '../../../models/accordion-item';
-import { injectDetailLoader } from '../../../services/detail-loader';
 import { EventBus } from '../../../services/events';
+import { injectDetailLoader } from '../../../services/navigation/detail-loader';
 import { injectRepairPicture } from '../repair-picture';
 import { RepairProductComponent } from '../repair-product.component';
 import type { RepairRequest } from '../repair-records';

@@ -3,11 +3,11 @@ import { AccordionListComponent } from '../../../components/accordion/accordion-
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { OrderStepComponent } from '../../../components/order-step/order-step.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
-import { injectDetailLoader } from '../../../services/detail-loader';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectDetailLoader } from '../../../services/navigation/detail-loader';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { orNothing } from '../../../services/request-time';
 import type { QuoteLineItem } from '../../quotes/quote';
 import { quoteInformation, shippingInformation } from '../../quotes/quote-information';

@@ -3,10 +3,10 @@ import { ListPageComponent } from '../../../components/long-list/list-page.compo
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
 import { EventBus } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { injectPageStack } from '../../../services/page-stack';
-import type { QuoteListFilter } from '../../quotes/quote-filters';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { filteredQuotes } from '../../quotes/filtered-quotes';
+import type { QuoteListFilter } from '../../quotes/quote-filters';
 import { QuoteRowComponent } from '../../quotes/quote-row.component';
 import { RepairRequests } from '../repair-requests';
 

@@ -9,10 +9,10 @@ import { SearchFieldComponent } from '../../../components/search-field/search-fi
 import { productsOf } from '../../../models/product-search-result';
 import type { ProductSearchResult } from '../../../models/product-search-result';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
-import { SearchService } from '../../../services/search.service';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
+import { SearchService } from '../../../services/organisation/search.service';
 import { ProductSearch } from '../../catalog/product-search';
 import { sortTextOf, sortingOf } from '../../catalog/search-sort';
 

@@ -12,13 +12,13 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { AccountSummary } from '../../../models/account-summary';
 import { fileNameOf } from '../../../models/photo-file';
 import { BackendError, reasonGiven } from '../../../services/backend-error';
-import { CameraUtil } from '../../../services/camera-util';
-import { failureText } from '../../../services/changes';
 import { DataUtil } from '../../../services/data-util';
+import { CameraUtil } from '../../../services/device/camera-util';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { checkAnswers, injectProfileFiller, quoteAnswers } from '../../quotes/quote-answers';
 import { QuoteAnswersComponent } from '../../quotes/quote-answers.component';
 import { foundProduct } from '../repair-drafts';

@@ -7,11 +7,11 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { EditRowComponent } from '../../../components/rows/edit-row.component';
 import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
 import { dayText } from '../../../models/day';
-import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { OrderSummaryComponent } from '../../shipping/order-summary.component';
 import { RepairWarrantyCheckoutBreadcrumbsComponent } from '../checkout-breadcrumbs.component';
 import { orderAmounts } from '../repair-amounts';

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { infoDialogLook } from '../../../components/info-dialog/info-dialog.component';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { ampacityTable } from '../ampacity-table';
 import { ReferenceChoice } from '../reference-table';
 import { CalculatorComponent } from './calculator.component';

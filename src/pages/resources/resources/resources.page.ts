@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonButton, IonContent } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { AmpacityCalculatorComponent } from '../calculator/ampacity-calculator.component';
 import { ConduitFillCalcComponent } from '../calculator/conduit-fill-calc.component';
 import { PriceChartComponent } from '../price-chart/price-chart.component';

@@ -11,9 +11,9 @@ import { Address } from '../../../models/address';
 import { inferCountry } from '../../../models/country';
 import { logFault } from '../../../services/backend-error';
 import { EventBus } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 
 /** Takes an address that is neither saved nor recently used; closes with the `Address`. */
 @Component({

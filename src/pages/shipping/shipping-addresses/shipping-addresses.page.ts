@@ -9,7 +9,7 @@ import { Address } from '../../../models/address';
 import { logFault } from '../../../services/backend-error';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { ShippingRequests } from '../shipping-requests';
 import type { AddressType } from '../shipping-requests';
 import { listAddresses } from './address-lists';

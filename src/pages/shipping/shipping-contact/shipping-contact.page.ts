@@ -6,7 +6,7 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { ContactChoice, ShippingContact } from '../delivery-details';
 
 /** Takes the name and phone that go with a delivery, typed or of a known contact; closes with a `ContactChoice`. */

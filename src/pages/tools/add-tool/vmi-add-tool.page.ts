@@ -19,16 +19,16 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import { reasonGiven } from '../../../services/backend-error';
-import { CameraUtil } from '../../../services/camera-util';
-import { failureText } from '../../../services/changes';
 import { DataUtil } from '../../../services/data-util';
+import { CameraUtil } from '../../../services/device/camera-util';
+import { SoftKeyboard } from '../../../services/device/soft-keyboard';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
-import { SoftKeyboard } from '../../../services/soft-keyboard';
-import { ToolPhotos } from '../tool-photos';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
 import { dayOf } from '../../stock-work/tool-records';
 import type { ToolForm, VmiTool, VmiToolCatalog } from '../../stock-work/tool-records';
+import { ToolPhotos } from '../tool-photos';
 import { ToolRequests } from '../tool-requests';
 import { toolFields } from './tool-fields';
 

@@ -9,11 +9,11 @@ import { LongListComponent } from '../../../components/long-list/long-list.compo
 import { readOn } from '../../../components/long-list/read-on';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
-import type { ToolTransactionType } from '../../stock-work/work-records';
-import { ToolPhotos } from '../tool-photos';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { allTools, availabilityText, isCheckout, mayTakePart } from '../../stock-work/tool-records';
 import type { ToolFilter, VmiTool, VmiToolCatalog } from '../../stock-work/tool-records';
+import type { ToolTransactionType } from '../../stock-work/work-records';
+import { ToolPhotos } from '../tool-photos';
 import { ToolRequests } from '../tool-requests';
 import { ToolSummaryComponent } from '../tool-summary.component';
 

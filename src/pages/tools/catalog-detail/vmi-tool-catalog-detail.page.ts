@@ -11,7 +11,7 @@ import { ActionListItemComponent } from '../../../components/rows/action-list-it
 import type { AccountSummary } from '../../../models/account-summary';
 import { injectEvents } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { allTools } from '../../stock-work/tool-records';
 import type { ToolFilter, VmiTool, VmiToolCatalog } from '../../stock-work/tool-records';
 import { ToolRequests } from '../tool-requests';

@@ -9,10 +9,10 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import type { AccountSummary } from '../../../models/account-summary';
 import { injectEvents } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
-import { CatalogRowComponent } from '../catalog-row.component';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { allCatalogs } from '../../stock-work/tool-records';
 import type { ToolCatalogFilter, VmiToolCatalog } from '../../stock-work/tool-records';
+import { CatalogRowComponent } from '../catalog-row.component';
 import { ToolRequests } from '../tool-requests';
 
 const PAGE = 25;

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { BreadcrumbsHeaderComponent } from '../../../components/breadcrumbs-header/breadcrumbs-header.component';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
-import type { ToolTransactionType } from '../../stock-work/work-records';
-import { CountedCatalogsComponent } from '../counted-catalogs.component';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { isCheckout, mayTakePart } from '../../stock-work/tool-records';
 import type { VmiToolCatalog } from '../../stock-work/tool-records';
+import type { ToolTransactionType } from '../../stock-work/work-records';
+import { CountedCatalogsComponent } from '../counted-catalogs.component';
 import { ToolRequests } from '../tool-requests';
 
 /** Asks from which catalog tools are taken, or to which they return. */

@@ -2,14 +2,14 @@ import { ChangeDetectionStrategy, Component, computed, input } from '@angular/co
 import { IonContent } from '@ionic/angular';
 import { BrowsingOfflineComponent } from '../../../components/browsing-offline.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
-import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
-import type { AccountSummary } from '../../../models/account-summary';
-import { injectPageStack } from '../../../services/page-stack';
 import { MenuComponent } from '../../../components/menu/menu.component';
 import type { MenuButtonConfig } from '../../../components/menu/menu.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import type { AccountSummary } from '../../../models/account-summary';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { toolTransactionKinds } from '../../stock-work/tool-transaction-kinds';
-import type { ToolTransactionType } from '../../stock-work/work-records';
 import type { WayOn } from '../../stock-work/way-on';
+import type { ToolTransactionType } from '../../stock-work/work-records';
 
 /** Asks whether tools are taken or returned, for work or for maintenance. */
 @Component({

@@ -5,14 +5,14 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
-import { toolTransactionKinds } from '../../stock-work/tool-transaction-kinds';
-import type { ToolTransactionType } from '../../stock-work/work-records';
-import { goOn } from '../../stock-work/way-on';
-import type { WayOn } from '../../stock-work/way-on';
-import { failText } from '../fail-text';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { isCheckout } from '../../stock-work/tool-records';
 import type { ListedTool } from '../../stock-work/tool-records';
+import { toolTransactionKinds } from '../../stock-work/tool-transaction-kinds';
+import { goOn } from '../../stock-work/way-on';
+import type { WayOn } from '../../stock-work/way-on';
+import type { ToolTransactionType } from '../../stock-work/work-records';
+import { failText } from '../fail-text';
 import { ToolSummaryComponent } from '../tool-summary.component';
 
 /** Tells which tools were taken or returned, and leads back to the tool manager. */

@@ -2,15 +2,15 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonContent } from '@ionic/angular';
 import { BrowsingOfflineComponent } from '../../../components/browsing-offline.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { MenuComponent } from '../../../components/menu/menu.component';
+import type { MenuButtonConfig } from '../../../components/menu/menu.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import { logFault } from '../../../services/backend-error';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
-import { MenuComponent } from '../../../components/menu/menu.component';
-import type { MenuButtonConfig } from '../../../components/menu/menu.component';
-import { VmiWorkStore } from '../../stock-work/work-store';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { KeptList, WayOn } from '../../stock-work/way-on';
+import { VmiWorkStore } from '../../stock-work/work-store';
 
 /** What can be done with the tools that an account's crews share. */
 @Component({

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import type { AccountSummary } from '../../../models/account-summary';
-import { injectPageStack } from '../../../services/page-stack';
 import type { MenuButtonConfig } from '../../../components/menu/menu.component';
 import { MethodChoiceComponent } from '../../../components/menu/method-choice.component';
-import type { ToolTransactionType } from '../../stock-work/work-records';
+import type { AccountSummary } from '../../../models/account-summary';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { isCheckout } from '../../stock-work/tool-records';
+import type { ToolTransactionType } from '../../stock-work/work-records';
 
 /** Asks how the user wants to pick the tools. */
 @Component({

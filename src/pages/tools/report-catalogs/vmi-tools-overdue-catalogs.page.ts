@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
-import { CountedCatalogsComponent } from '../counted-catalogs.component';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { VmiToolCatalog } from '../../stock-work/tool-records';
+import { CountedCatalogsComponent } from '../counted-catalogs.component';
 import { toolReports } from '../tool-report';
 import type { ToolReportType } from '../tool-report';
 import { ToolRequests } from '../tool-requests';

@@ -5,11 +5,11 @@ import { ListPageComponent } from '../../../components/long-list/list-page.compo
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
 import { readOn } from '../../../components/long-list/read-on';
-import type { AccountSummary } from '../../../models/account-summary';
-import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
 import { ReportEntryComponent } from '../../../components/report-entry/report-entry.component';
 import type { ReportRow } from '../../../components/report-entry/report-row';
+import type { AccountSummary } from '../../../models/account-summary';
+import { EventBus } from '../../../services/events';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { allTools } from '../../stock-work/tool-records';
 import type { ToolFilter, VmiToolCatalog } from '../../stock-work/tool-records';
 import { isReported, toolReportRow, toolReports } from '../tool-report';

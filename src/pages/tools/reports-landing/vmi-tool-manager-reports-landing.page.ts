@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { MenuComponent } from '../../../components/menu/menu.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
-import { MenuComponent } from '../../../components/menu/menu.component';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { toolReports } from '../tool-report';
 import type { ToolReportType } from '../tool-report';
 

@@ -17,19 +17,19 @@ import { HeaderWarningComponent } from '../../../components/header-warning/heade
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
-import { logFault } from '../../../services/backend-error';
-import { DeviceUtil } from '../../../services/device-util';
-import { EventBus } from '../../../services/events';
-import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
-import { SoftKeyboard } from '../../../services/soft-keyboard';
 import { SkuFieldComponent } from '../../../components/sku-field/sku-field.component';
 import { SkuLookUp } from '../../../components/sku-field/sku-look-up';
+import { logFault } from '../../../services/backend-error';
+import { DeviceUtil } from '../../../services/device-util';
+import { SoftKeyboard } from '../../../services/device/soft-keyboard';
+import { EventBus } from '../../../services/events';
+import { Messages } from '../../../services/messages';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { availabilityText, hasNumber, isCheckout, mayTakePart } from '../../stock-work/tool-records';
+import type { ListedTool, VmiTool } from '../../stock-work/tool-records';
 import type { OfflineToolTransaction, ToolTransactionType } from '../../stock-work/work-records';
 import { failText } from '../fail-text';
 import { ToolPhotos } from '../tool-photos';
-import { availabilityText, hasNumber, isCheckout, mayTakePart } from '../../stock-work/tool-records';
-import type { ListedTool, VmiTool } from '../../stock-work/tool-records';
 import { ToolRequests } from '../tool-requests';
 import { ToolSummaryComponent } from '../tool-summary.component';
 

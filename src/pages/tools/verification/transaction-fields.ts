@@ -1,7 +1,7 @@
 import { format } from 'date-fns';
 import type { FormControlConfig } from '../../../components/custom-form-item/form-control-config';
-import type { ToolTransactionType } from '../../stock-work/work-records';
 import { isCheckout } from '../../stock-work/tool-records';
+import type { ToolTransactionType } from '../../stock-work/work-records';
 
 /** What a transaction says of each of its tools. */
 export type ToolDay = 'estimatedReturnDate' | 'lastServiceDate' | 'maintenanceDueDate';

@@ -11,24 +11,24 @@ import { FormUtil } from '../../../components/custom-form-item/form-util';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
-import { failureText } from '../../../services/changes';
 import { DeviceUtil } from '../../../services/device-util';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
 import { Outbox } from '../../stock-work/outbox';
 import type { Outcome } from '../../stock-work/outbox';
+import { isCheckout } from '../../stock-work/tool-records';
+import type { ListedTool } from '../../stock-work/tool-records';
 import { toolTransactionKinds } from '../../stock-work/tool-transaction-kinds';
+import { leadOn } from '../../stock-work/way-on';
+import type { WayOn } from '../../stock-work/way-on';
 import type {
   OfflineToolTransaction,
   ToolTransactionContent,
   ToolTransactionType,
 } from '../../stock-work/work-records';
-import { leadOn } from '../../stock-work/way-on';
-import type { WayOn } from '../../stock-work/way-on';
 import { failText } from '../fail-text';
-import { isCheckout } from '../../stock-work/tool-records';
-import type { ListedTool } from '../../stock-work/tool-records';
 import { ToolSummaryComponent } from '../tool-summary.component';
 import { dayFields, detailFields } from './transaction-fields';
 import type { ToolDayField } from './transaction-fields';

@@ -12,11 +12,11 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import { isReplyLost } from '../../../services/backend-error';
-import { injectDetailLoader } from '../../../services/detail-loader';
-import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectDetailLoader } from '../../../services/navigation/detail-loader';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
 import { hidingSettings, newUserContact, webOrderSummary } from '../portal-user';
 import type { Role, SelectedAccountEntry, SelectedListEntry, UserContact } from '../portal-user';
 import { UserRequests } from '../user-requests';

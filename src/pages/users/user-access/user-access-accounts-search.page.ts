@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { SelectedAccountEntry } from '../portal-user';
 import { UserRequests } from '../user-requests';
 import type { AccessSearchResult } from '../user-requests';

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angular/core';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { SelectedAccountEntry } from '../portal-user';
 import { UserAccessComponent } from './user-access.component';
 import type { Access } from './user-access.component';

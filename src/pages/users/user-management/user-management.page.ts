@@ -7,7 +7,7 @@ import { LongListComponent } from '../../../components/long-list/long-list.compo
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { injectEvents } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { roleOf } from '../../account/profile';
 import { UserRequests } from '../user-requests';
 import type { UserListEntry, UserListFilter } from '../user-requests';

@@ -3,8 +3,8 @@ import { IonContent, IonFooter } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { hidingSettings } from '../portal-user';
 import type { UserContact } from '../portal-user';
 

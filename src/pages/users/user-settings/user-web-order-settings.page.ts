@@ -12,7 +12,7 @@ import { LoadFailedComponent } from '../../../components/load-failed/load-failed
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { logFault } from '../../../services/backend-error';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { OrderRequests } from '../../orders/order-requests';
 import { approvalAmount } from '../portal-user';
 import type { UserContact } from '../portal-user';

@@ -12,11 +12,11 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { orNothing } from '../../../services/request-time';
+import type { VmiOrderType } from '../../stock-work/work-records';
 import type { OrderInProgress } from '../order-in-progress';
 import { StockSettings } from '../stock-settings';
-import type { VmiOrderType } from '../../stock-work/work-records';
 import { accountFields, customFields, enteredFields } from './account-fields';
 
 const screenNames: Record<VmiOrderType, string> = {

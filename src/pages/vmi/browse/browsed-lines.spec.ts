@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
-import type { OrderInProgress } from '../order-in-progress';
 import type { VmiOrderLine, VmiOrderType } from '../../stock-work/work-records';
+import type { OrderInProgress } from '../order-in-progress';
 import { BrowsedLines } from './browsed-lines';
 
 const wire = { VMIProductId: '1', MfrCode: 'ABC', CatalogNumber: '123', QtyOrdered: 500 };

@@ -1,8 +1,8 @@
 import { computed, linkedSignal, untracked } from '@angular/core';
-import type { OrderInProgress } from '../order-in-progress';
-import { nameOf } from '../vmi-product.component';
 import { isQuantity, productKey } from '../../stock-work/work-records';
 import type { VmiOrderLine, VmiProduct } from '../../stock-work/work-records';
+import type { OrderInProgress } from '../order-in-progress';
+import { nameOf } from '../vmi-product.component';
 
 /** What the user changes in a row of the catalog. */
 export type LineChange = Partial<Pick<VmiOrderLine, 'AdjustmentType' | 'lineNotes'>> & { QtyOrdered?: number | '' };

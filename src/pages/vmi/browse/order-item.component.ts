@@ -12,10 +12,10 @@ import { AmountPipe } from '../../../components/amount.pipe';
 import { LabelledValueComponent } from '../../../components/labelled-value/labelled-value.component';
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
 import { priceUnitText } from '../../../models/amount';
-import type { OrderInProgress } from '../order-in-progress';
-import { VmiProductComponent } from '../vmi-product.component';
 import { adjustmentNames, isQuantity } from '../../stock-work/work-records';
 import type { AdjustmentType, VmiProduct } from '../../stock-work/work-records';
+import type { OrderInProgress } from '../order-in-progress';
+import { VmiProductComponent } from '../vmi-product.component';
 import type { BrowsedLines, LineChange } from './browsed-lines';
 
 /** A product of the catalog with what is ordered, moved or counted of it. */

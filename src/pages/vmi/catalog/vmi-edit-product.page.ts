@@ -7,14 +7,14 @@ import { FormRowComponent } from '../../../components/form-row/form-row.componen
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import type { AccountSummary } from '../../../models/account-summary';
-import { failureText } from '../../../services/changes';
-import { GeneralDataService } from '../../../services/general-data.service';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
+import type { VmiProduct } from '../../stock-work/work-records';
 import { WRONG_ORDER, readLimit, wholeLimit } from '../stock-limits';
 import type { Limit } from '../stock-limits';
 import { VmiProductComponent } from '../vmi-product.component';
-import type { VmiProduct } from '../../stock-work/work-records';
 import { VmiRequests } from '../vmi-requests';
 
 /** Changes how much of a product should lie there, and the customer's number for it; closes with what was saved. */

@@ -7,10 +7,10 @@ import { ActionListItemComponent } from '../../../components/rows/action-list-it
 import type { AccountSummary } from '../../../models/account-summary';
 import type { VmiAccount } from '../../../models/vmi-account';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import type { VmiProduct } from '../../stock-work/work-records';
 import { createCatalog } from '../vmi-catalog';
 import { VmiProductComponent } from '../vmi-product.component';
-import type { VmiProduct } from '../../stock-work/work-records';
 import { VmiRequests } from '../vmi-requests';
 import { ProductOfferComponent } from './product-offer.component';
 import { QuantityRowComponent } from './quantity-row.component';

@@ -8,11 +8,11 @@ import { ActionListItemComponent } from '../../../components/rows/action-list-it
 import { accordionItems } from '../../../models/accordion-item';
 import type { AccountSummary } from '../../../models/account-summary';
 import type { VmiAccount } from '../../../models/vmi-account';
+import { PdfService } from '../../../services/device/pdf.service';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
-import { PdfService } from '../../../services/pdf.service';
-import { VmiProductComponent } from '../vmi-product.component';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { VmiProduct } from '../../stock-work/work-records';
+import { VmiProductComponent } from '../vmi-product.component';
 import { ProductOfferComponent } from './product-offer.component';
 import { QuantityRowComponent } from './quantity-row.component';
 

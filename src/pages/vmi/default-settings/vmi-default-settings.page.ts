@@ -9,10 +9,10 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import type { AccountSummary } from '../../../models/account-summary';
-import { failureText } from '../../../services/changes';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
 import { StockSettings } from '../stock-settings';
 
 /** What the forms before an account's orders begin with. */

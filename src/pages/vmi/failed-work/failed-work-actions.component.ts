@@ -2,18 +2,18 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject,
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { logFault, reasonGiven } from '../../../services/backend-error';
 import { DeviceUtil } from '../../../services/device-util';
-import { failureText } from '../../../services/changes';
-import { orNothing } from '../../../services/request-time';
-import { VmiRequests } from '../vmi-requests';
+import { NetworkService } from '../../../services/device/network.service';
 import { Messages } from '../../../services/messages';
-import { NetworkService } from '../../../services/network.service';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { failureText } from '../../../services/organisation/changes';
+import { orNothing } from '../../../services/request-time';
 import { Outbox } from '../../stock-work/outbox';
 import type { Outcome } from '../../stock-work/outbox';
-import { submittingTexts, whereItShows } from '../order-in-progress';
 import { isOrder } from '../../stock-work/work-records';
 import type { VmiWork } from '../../stock-work/work-records';
 import { DoneElsewhere, VmiWorkStore } from '../../stock-work/work-store';
+import { submittingTexts, whereItShows } from '../order-in-progress';
+import { VmiRequests } from '../vmi-requests';
 
 /** How a page of failed work closes. */
 export type FailedWorkOutcome = 'submitted' | 'deleted';

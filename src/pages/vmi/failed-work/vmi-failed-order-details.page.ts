@@ -5,12 +5,12 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import type { ParsedVmiOrder } from '../../stock-work/work-records';
+import { VmiWorkStore } from '../../stock-work/work-store';
 import { OrderInProgress } from '../order-in-progress';
 import { OrderDetailsComponent } from '../verification/order-details.component';
 import { VmiAccounts } from '../vmi-accounts';
-import type { ParsedVmiOrder } from '../../stock-work/work-records';
-import { VmiWorkStore } from '../../stock-work/work-store';
 import { FailedWorkActionsComponent } from './failed-work-actions.component';
 import type { FailedWorkOutcome } from './failed-work-actions.component';
 

@@ -5,10 +5,10 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { toolTransactionKinds } from '../../stock-work/tool-transaction-kinds';
-import { VmiAccounts, accountText } from '../vmi-accounts';
 import type { OfflineToolTransaction } from '../../stock-work/work-records';
+import { VmiAccounts, accountText } from '../vmi-accounts';
 import { FailedWorkActionsComponent } from './failed-work-actions.component';
 import type { FailedWorkOutcome } from './failed-work-actions.component';
 import { VerifyTransactionComponent } from './verify-transaction.component';

@@ -2,18 +2,18 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonContent } from '@ionic/angular';
 import { BrowsingOfflineComponent } from '../../../components/browsing-offline.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { MenuComponent } from '../../../components/menu/menu.component';
+import type { MenuButtonConfig } from '../../../components/menu/menu.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import type { VmiAccount } from '../../../models/vmi-account';
 import { logFault } from '../../../services/backend-error';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { VmiDrafts } from '../../stock-work/drafts';
-import { MenuComponent } from '../../../components/menu/menu.component';
-import type { MenuButtonConfig } from '../../../components/menu/menu.component';
-import { orderTypesFor } from '../order-in-progress';
-import { VmiWorkStore } from '../../stock-work/work-store';
 import type { KeptList, WayOn } from '../../stock-work/way-on';
+import { VmiWorkStore } from '../../stock-work/work-store';
+import { orderTypesFor } from '../order-in-progress';
 
 /** What can be done with an account's managed stock, and what of it still waits. */
 @Component({

@@ -7,8 +7,8 @@ import { AccountSummary } from '../../../models/account-summary';
 import type { Account } from '../../../models/general-data';
 import { DeviceUtil } from '../../../services/device-util';
 import { injectEvents } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { StockSettings } from '../stock-settings';
 import { VmiAccounts } from '../vmi-accounts';
 

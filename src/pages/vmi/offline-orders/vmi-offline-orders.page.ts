@@ -8,10 +8,9 @@ import { logFault } from '../../../services/backend-error';
 import { DeviceUtil } from '../../../services/device-util';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { VmiDrafts } from '../../stock-work/drafts';
-import { OrderInProgress } from '../order-in-progress';
-import { VmiAccounts, accountText } from '../vmi-accounts';
+import type { KeptList, WayOn } from '../../stock-work/way-on';
 import type {
   DraftFlow,
   OfflineToolTransaction,
@@ -21,7 +20,8 @@ import type {
   WorkState,
 } from '../../stock-work/work-records';
 import { VmiWorkStore } from '../../stock-work/work-store';
-import type { KeptList, WayOn } from '../../stock-work/way-on';
+import { OrderInProgress } from '../order-in-progress';
+import { VmiAccounts, accountText } from '../vmi-accounts';
 
 /** What the lists hold, and what the page says of each. */
 const lists = {

@@ -4,11 +4,11 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { EmailUtil } from '../../../models/email-util';
 import { EventBus } from '../../../services/events';
-import { GeneralDataService } from '../../../services/general-data.service';
-import { injectPageStack } from '../../../services/page-stack';
-import type { VmiOrderType } from '../../stock-work/work-records';
+import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { goOn } from '../../stock-work/way-on';
 import type { WayOn } from '../../stock-work/way-on';
+import type { VmiOrderType } from '../../stock-work/work-records';
 
 type Submitted = VmiOrderType | 'quote' | 'products';
 

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { injectPageStack } from '../../../services/page-stack';
 import type { MenuButtonConfig } from '../../../components/menu/menu.component';
 import { MethodChoiceComponent } from '../../../components/menu/method-choice.component';
-import type { OrderInProgress } from '../order-in-progress';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { DraftFlow } from '../../stock-work/work-records';
+import type { OrderInProgress } from '../order-in-progress';
 
 /** Asks how the user wants to pick the products. */
 @Component({

@@ -2,14 +2,14 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonContent } from '@ionic/angular';
 import { BrowsingOfflineComponent } from '../../../components/browsing-offline.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { MenuComponent } from '../../../components/menu/menu.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import type { VmiAccount } from '../../../models/vmi-account';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
-import { MenuComponent } from '../../../components/menu/menu.component';
-import { OrderInProgress, orderKinds, orderTypesFor } from '../order-in-progress';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { WayOn } from '../../stock-work/way-on';
+import { OrderInProgress, orderKinds, orderTypesFor } from '../order-in-progress';
 
 /** The kinds of orders that the account allows. */
 @Component({

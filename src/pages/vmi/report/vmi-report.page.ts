@@ -6,15 +6,15 @@ import { ListRowDirective } from '../../../components/long-list/list-row.directi
 import { LongListComponent } from '../../../components/long-list/long-list.component';
 import type { Place, RowsPage } from '../../../components/long-list/paged-list';
 import { readOn } from '../../../components/long-list/read-on';
+import { ReportEntryComponent } from '../../../components/report-entry/report-entry.component';
+import type { ReportRow } from '../../../components/report-entry/report-row';
 import type { AccountSummary } from '../../../models/account-summary';
 import type { VmiAccount } from '../../../models/vmi-account';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
-import { ReportEntryComponent } from '../../../components/report-entry/report-entry.component';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { ReportRequests } from '../report-requests';
 import type { VmiReportFilter } from '../report-requests';
 import { inventoryRow, isWanted, scanRow, transactionRow, usageRow } from '../report-rows';
-import type { ReportRow } from '../../../components/report-entry/report-row';
 import { VmiAccounts } from '../vmi-accounts';
 
 const reports = {

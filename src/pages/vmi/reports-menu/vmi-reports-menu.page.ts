@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
+import { MenuComponent } from '../../../components/menu/menu.component';
+import type { MenuButtonConfig } from '../../../components/menu/menu.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import type { VmiAccount } from '../../../models/vmi-account';
 import { EventBus } from '../../../services/events';
-import { injectPageStack } from '../../../services/page-stack';
-import { MenuComponent } from '../../../components/menu/menu.component';
-import type { MenuButtonConfig } from '../../../components/menu/menu.component';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { ReportName } from '../report/vmi-report.page';
 
 /** The reports on an account's managed stock. */

@@ -20,20 +20,20 @@ import { LabelledValueComponent } from '../../../components/labelled-value/label
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { SkuFieldComponent } from '../../../components/sku-field/sku-field.component';
+import { SkuLookUp } from '../../../components/sku-field/sku-look-up';
 import { ValueDisplayPipe } from '../../../components/value-display.pipe';
 import { ItemQuantityUtil } from '../../../models/item-quantity-util';
 import { StringUtil } from '../../../models/string-util';
 import { DeviceUtil } from '../../../services/device-util';
+import { SoftKeyboard } from '../../../services/device/soft-keyboard';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectPageStack } from '../../../services/page-stack';
-import { SoftKeyboard } from '../../../services/soft-keyboard';
-import { OrderKeeping } from '../order-keeping';
-import type { OrderInProgress } from '../order-in-progress';
-import { SkuFieldComponent } from '../../../components/sku-field/sku-field.component';
-import { SkuLookUp } from '../../../components/sku-field/sku-look-up';
+import { injectPageStack } from '../../../services/navigation/page-stack';
 import { adjustmentNames, extendedPrice, isQuantity, isSameProduct, isUnverified } from '../../stock-work/work-records';
 import type { AdjustmentType, VmiOrderLine, VmiOrderType, VmiProduct } from '../../stock-work/work-records';
+import type { OrderInProgress } from '../order-in-progress';
+import { OrderKeeping } from '../order-keeping';
 import { VmiRequests } from '../vmi-requests';
 
 const UNKNOWN = 'A product with this SKU does not exist in the VMI Product Catalog.';

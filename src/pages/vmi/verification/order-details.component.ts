@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
 import type { AccountSummary } from '../../../models/account-summary';
-import { GeneralDataService } from '../../../services/general-data.service';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import type { VmiOrderLine } from '../../stock-work/work-records';
 import { VerifyProductComponent } from './verify-product.component';
 

@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input }
 import { AmountPipe } from '../../../components/amount.pipe';
 import { LabelledValueComponent } from '../../../components/labelled-value/labelled-value.component';
 import { priceUnitText } from '../../../models/amount';
-import { VmiProductComponent } from '../vmi-product.component';
 import { adjustmentNames, extendedPrice } from '../../stock-work/work-records';
 import type { VmiOrderLine } from '../../stock-work/work-records';
+import { VmiProductComponent } from '../vmi-product.component';
 
 /** A line of an order, as it will be or was submitted. */
 @Component({

@@ -1,0 +1,15 @@
+import { JsonUtil } from '../../models/json-util';
+
+export class PhoneUtil {
+  /** Ten digits as "(614) 555-0140", anything else as it was written. */
+  static formatTelNum(phoneNumber: string): string {
+    const [, area, exchange, line] = /^(\d{3})(\d{3})(\d{4})$/.exec(phoneNumber.replace(/\D/g, '')) ?? [];
+    return area ? `(${area}) ${exchange}-${line}` : phoneNumber;
+  }
+
+  /** Opens the phone's dialler with the number, if there is one. */
+  static callNumber(phoneNumber: string | null | undefined): void {
+    if (!phoneNumber) return;
+    window.open(`tel:${JsonUtil.removeIllegalJsonCharacters(phoneNumber)}`, '_self');
+  }
+}

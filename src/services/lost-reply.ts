@@ -1,1 +1,0 @@
-export { isReplyLost } from './backend-error';

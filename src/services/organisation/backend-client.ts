@@ -1,0 +1,149 @@
+import { Injectable, inject } from '@angular/core';
+import type { SObject } from '../../models/general-data';
+import type { OAuthResult } from '../../models/oauth-result';
+import { BackendError } from '../backend-error';
+import { EventBus } from '../events';
+import { fetchInTime, requestTime } from '../request-time';
+import { OAuth } from './oauth';
+
+/** Where the organisation answers for its records. */
+export const DATA_API = '/services/data/v54.0';
+
+export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
+
+export interface QueryResult<Row = SObject> {
+  records: Row[];
+  totalSize: number;
+  done: boolean;
+  nextRecordsUrl?: string;
+}
+
+/** A value for a query text, quoted so that it can be nothing but a value. */
+export function quoted(value: unknown): string {
+  const text = String(value ?? '').replace(
+    /[\\'"\n\r\t\b\f]/g,
+    (character) => '\\' + ({ '\n': 'n', '\r': 'r', '\t': 't', '\b': 'b', '\f': 'f' }[character] ?? character),
+  );
+  return `'${text}'`;
+}
+
+/** The one way to the organisation with the user's token. */
+@Injectable({ providedIn: 'root' })
+export class BackendClient {
+  private readonly oauth = inject(OAuth);
+  private readonly events = inject(EventBus);
+  private session?: OAuthResult;
+  private refreshing?: Promise<OAuthResult>;
+
+  connect(session: OAuthResult): void {
+    this.session = session;
+  }
+
+  get accessToken(): string {
+    return this.session?.accessToken ?? '';
+  }
+
+  get refreshToken(): string | undefined {
+    return this.session?.refreshToken;
+  }
+
+  get userId(): string {
+    return this.session?.userId ?? '';
+  }
+
+  /** Calls an Apex REST service, such as "/Mobile/GeneralData". `time` is for one that may take `LONG_REQUEST_TIME`. */
+  apex<Reply = unknown>(method: Method, path: string, body?: object, time?: number): Promise<Reply> {
+    return this.request(method, `/services/apexrest/${path.replace(/^\//, '')}`, body, time);
+  }
+
+  /** Runs a query text; values enter it through `quoted` only. */
+  query<Row = SObject>(soql: string): Promise<QueryResult<Row>> {
+    return this.request('GET', `${DATA_API}/query?q=${encodeURIComponent(soql)}`);
+  }
+
+  /** The next page of a query result, by its `nextRecordsUrl`. */
+  more<Row = SObject>(nextRecordsUrl: string): Promise<QueryResult<Row>> {
+    return this.request('GET', nextRecordsUrl);
+  }
+
+  /** Every record of a query, however many pages it has. */
+  async queryAll<Row = SObject>(soql: string): Promise<Row[]> {
+    let page = await this.query<Row>(soql);
+    const records = [...page.records];
+    while (!page.done) {
+      page = await this.more<Row>(page.nextRecordsUrl!);
+      records.push(...page.records);
+    }
+    return records;
+  }
+
+  /** Changes the given fields of one record. */
+  async update(object: string, record: { Id: string } & SObject): Promise<void> {
+    const { Id, ...fields } = record;
+    await this.request('PATCH', this.recordPath(object, Id), fields);
+  }
+
+  async remove(object: string, id: string): Promise<void> {
+    await this.request('DELETE', this.recordPath(object, id));
+  }
+
+  describe<Description = SObject>(object: string): Promise<Description> {
+    return this.request('GET', `${DATA_API}/sobjects/${encodeURIComponent(object)}/describe`);
+  }
+
+  private recordPath(object: string, id: string): string {
+    return `${DATA_API}/sobjects/${encodeURIComponent(object)}/${encodeURIComponent(id)}`;
+  }
+
+  private async request<Reply>(method: Method | 'PATCH', path: string, body?: object, time?: number): Promise<Reply> {
+    if (!this.session) throw new Error('Not signed in');
+    const { accessToken: token, userId } = this.session;
+    const signal = requestTime(time);
+    let response = await this.send(method, path, body, signal);
+    if (response.status === 401) {
+      await this.renewSession(token);
+      if (this.session.userId !== userId) throw new BackendError(401, '');
+      response = await this.send(method, path, body, signal);
+    }
+    const text = await response.text().catch((cause) => {
+      throw new BackendError(0, '', { cause });
+    });
+    if (!response.ok) throw new BackendError(response.status, text);
+    try {
+      return (text ? JSON.parse(text) : undefined) as Reply;
+    } catch (cause) {
+      // Such as the login page of a public network.
+      throw new BackendError(response.status, text, { cause });
+    }
+  }
+
+  private async send(method: string, path: string, body: object | undefined, signal: AbortSignal): Promise<Response> {
+    const { instanceURL, accessToken } = this.session!;
+    try {
+      const headers = {
+        Authorization: `Bearer ${accessToken}`,
+        ...(body ? { 'Content-Type': 'application/json' } : {}),
+      };
+      const init = { method, headers, body: body && JSON.stringify(body) };
+      return await fetchInTime(new URL(path, instanceURL), init, signal);
+    } catch (cause) {
+      throw new BackendError(0, '', { cause });
+    }
+  }
+
+  /** Requests that expire together share one renewal. */
+  async renewSession(expiredToken: string): Promise<void> {
+    const session = this.session!;
+    if (session.accessToken !== expiredToken) return;
+    this.refreshing ??= this.oauth.refresh(session.refreshToken).finally(() => (this.refreshing = undefined));
+    try {
+      const renewed = await this.refreshing;
+      // Another user may have signed in meanwhile.
+      if (this.session!.userId === renewed.userId) this.session = renewed;
+    } catch (cause) {
+      // The organisation has ended the session: only a new login helps. A lost connection is no such answer.
+      if (this.oauth.isRefusal(cause)) this.events.publish('login:failure');
+      throw new BackendError(401, '', { cause });
+    }
+  }
+}

@@ -1,0 +1,143 @@
+import { BackendError } from '../backend-error';
+import { Changes, OutcomeUnknown } from './changes';
+
+let stored: string[];
+let changes: Changes;
+let isOffline: boolean;
+let toldLate: string[];
+const lost = new BackendError(0, '');
+
+/** Adds a text to what is stored; the reply comes, gets lost, or gets lost before the request arrives. */
+function add(text: string, how: 'replied' | 'lost' | 'late' | 'refused' = 'replied') {
+  const answer = changes.make({
+    about: 'texts',
+    content: text,
+    before: async () => stored.length,
+    send: async () => {
+      if (how === 'refused') throw new BackendError(400, 'no');
+      if (how === 'late') setTimeout(() => stored.push(text), 5000);
+      else stored.push(text);
+      if (how !== 'replied') throw lost;
+      return text;
+    },
+    find: async (count) => {
+      if (isOffline) throw lost;
+      return stored[count];
+    },
+    late: () => toldLate.push(text),
+  });
+  return answer.catch((error: unknown) => error);
+}
+const after = async <T>(answer: Promise<T>): Promise<T> => {
+  await vi.runAllTimersAsync();
+  return answer;
+};
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  [stored, changes, isOffline, toldLate] = [[], new Changes(), false, []];
+});
+afterEach(() => vi.useRealTimers());
+
+it('finds what a request has done whose reply was lost', async () => {
+  expect(await after(add('a', 'lost'))).toBe('a');
+  expect(await after(add('a'))).toBe('a'); // no longer in doubt: this is another one
+  expect(stored).toEqual(['a', 'a']);
+});
+
+it.each([
+  ['the same again, which is sent once', 'a', ['a'], []],
+  ['something else, which is sent too', 'b', ['a', 'b'], ['a']],
+])('lets a late request arrive before %s', async (_, next, expected, told) => {
+  const first = add('a', 'late');
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(await first).toBe(lost);
+  expect(await after(add(next))).toBe(next);
+  expect([stored, toldLate]).toEqual([expected, told]);
+});
+
+describe('a form', () => {
+  const first = {};
+  /** Orders from a form; the request arrives five seconds after its connection has broken. */
+  const order = (form: object, content: string, amend = async (done: string) => `${done}, changed to ${content}`) =>
+    changes
+      .make({
+        about: 'order',
+        content,
+        form,
+        amend,
+        before: async () => stored.length,
+        send: async () => {
+          setTimeout(() => stored.push(content), 5000);
+          throw lost;
+        },
+        find: async (count) => stored[count],
+        late: (reply) => toldLate.push(reply),
+      })
+      .catch((error: Error) => error);
+
+  it.each([
+    ['the same form, as a change of the first', first, '3 reels', '2 reels, changed to 3 reels', ['2 reels']],
+    ['the same form, unchanged', first, '2 reels', '2 reels', ['2 reels']],
+    ['a form opened anew for a further try', {}, '2 reels', '2 reels', ['2 reels']],
+    ['another form, for another thing', {}, '1 box', lost, ['2 reels', '1 box']],
+  ])('that was sent and arrives late is followed by %s', async (_, form, content, reply, sent) => {
+    void order(first, '2 reels');
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(await after(order(form, content))).toBe(reply);
+    expect(stored).toEqual(sent);
+    expect(toldLate).toEqual(content === '1 box' ? sent : []);
+  });
+
+  it('can be wanted besides what has arrived, and again where the user knows of the first', async () => {
+    await after(order(first, '2 reels'));
+    void order(first, '3 reels', async () => undefined as never);
+    await vi.runAllTimersAsync();
+    void order({}, '3 reels');
+    await vi.runAllTimersAsync();
+    expect(stored).toEqual(['2 reels', '3 reels', '3 reels']);
+  });
+
+  it('keeps its place while what it has made cannot be changed', async () => {
+    await after(order(first, '2 reels'));
+    const refuse = async () => Promise.reject(new BackendError(400, 'no'));
+    expect(await after(order(first, '3 reels', refuse))).toMatchObject({ status: 400 });
+    expect(await after(order(first, '3 reels'))).toBe('2 reels, changed to 3 reels');
+  });
+});
+
+it('tells of a late one without being asked, and gives its reply to a further try', async () => {
+  const first = add('a', 'late');
+  await after(first);
+  expect(toldLate).toEqual(['a']);
+  expect(await after(add('a'))).toBe('a');
+  expect(stored).toEqual(['a']);
+  expect(changes.isInDoubt('texts')).toBe(false);
+});
+
+it.each([
+  ['a new one once the user has seen the first', 3, ['a', 'a']],
+  ['a further try while there was nothing to see', 1, ['a']],
+])('takes the same again for %s', async (_, seconds, expected) => {
+  void add('a', 'late');
+  await vi.advanceTimersByTimeAsync(2000 + seconds * 1000);
+  await changes.review('texts');
+  expect(await after(add('a'))).toBe('a');
+  expect(stored).toEqual(expected);
+});
+
+it('sends nothing more while nobody can tell what has happened', async () => {
+  isOffline = true;
+  expect(await after(add('a', 'lost'))).toBeInstanceOf(OutcomeUnknown);
+  expect(await after(add('a'))).toBeInstanceOf(OutcomeUnknown);
+  expect(changes.isInDoubt('texts')).toBe(true);
+  isOffline = false;
+  expect(await after(add('a'))).toBe('a');
+  expect(stored).toEqual(['a']);
+});
+
+it('has no doubt of a refusal, and sends two quick ones one after the other', async () => {
+  expect(await after(add('a', 'refused'))).toMatchObject({ status: 400 });
+  expect(await after(Promise.all([add('b', 'lost'), add('b')]))).toEqual(['b', 'b']);
+  expect(stored).toEqual(['b', 'b']);
+});

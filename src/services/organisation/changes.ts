@@ -1,0 +1,199 @@
+import { Injectable } from '@angular/core';
+import { ExplainedFailure, isReplyLost } from '../backend-error';
+import type { Messages } from '../messages';
+import { orNothing } from '../request-time';
+
+/** A request can still arrive this long after its connection broke: until then "not there" is no answer. */
+export const LATEST_ARRIVAL = 10_000;
+/** How long the organisation may need for a request whose reply was lost; the next look comes as much later. */
+const SETTLING_TIME = 2000;
+
+/** It may have worked: even the look for it has failed. */
+export class OutcomeUnknown extends ExplainedFailure {
+  constructor(options?: ErrorOptions) {
+    super('The connection was lost. This may have worked all the same: please check before you try again.', options);
+  }
+}
+
+/** What to tell of a change that didn't come through: `failed`, unless there is more to tell. */
+export function failureText(error: unknown, failed: string): string {
+  return error instanceof ExplainedFailure ? error.message : failed;
+}
+
+/** Whether a change that has failed may still take effect: it was lost, not refused. */
+export function mayHaveWorked(error: unknown): boolean {
+  return error instanceof OutcomeUnknown || isReplyLost(error);
+}
+
+/** For `amend`, where nobody can change any more what has arrived: the user tells whether the new one is wanted too. */
+export function orBesides<Reply>(messages: Messages, name: (done: Reply) => string) {
+  return async (done: Reply): Promise<Reply | undefined> => {
+    const message =
+      `We have received your ${name(done)} after all, but without your latest changes. Do you want to send it once` +
+      ' more as it is now? If not, please tell your branch what has changed.';
+    return (await messages.confirm({ message }, 'Send Again', 'No')) ? undefined : done;
+  };
+}
+
+export interface Change<Reply, Before = void> {
+  /** What is changed, such as "release 42": one change of it at a time. */
+  about: string;
+  /**
+   * What is to become of it. The same content again means a further try; other content is another change. Where the
+   * same can be wanted twice, include what the user sees of it: who has seen the first wants a second.
+   */
+  content?: unknown;
+  /** Prepares the request, such as by reading what `find` has to compare with. What fails here has changed nothing. */
+  before?: () => Promise<Before>;
+  send: (before: Before) => Promise<Reply>;
+  /** Looks for what the request has done; undefined if nothing is there. At the last look it can't arrive any more. */
+  find: (before: Before, isLastLook: boolean) => Promise<Reply | undefined>;
+  /** What is refused may be so already, since someone else was quicker: then it counts as done. */
+  canBeDoneByOthers?: boolean;
+  /** The form that makes something new. What comes from it again is meant in place of the first; from another, besides. */
+  form?: object;
+  /**
+   * For what is wanted once: an earlier try has worked, but with other content. Makes of `done` what is wanted now, and
+   * gives the reply; undefined if the user wants this besides.
+   */
+  amend?: (done: Reply) => Promise<Reply | undefined>;
+  /** It has worked after all, though the user was told otherwise: tells what, and has it read anew where it shows. */
+  late?: (reply: Reply) => void;
+}
+
+interface Doubt {
+  content: string;
+  form?: object;
+  find: (isLastLook: boolean) => Promise<unknown>;
+  lostAt: number;
+  late?: (reply: never) => void;
+  isTold?: boolean;
+  /** What the change has done; it fails while nobody can tell. */
+  outcome?: Promise<unknown>;
+}
+
+/**
+ * Makes changes that must not happen twice. If a reply is lost, it looks for what the request has done. What that
+ * doesn't tell stays in doubt, whatever page closes, and is settled before anything more is sent about the same thing.
+ */
+@Injectable({ providedIn: 'root' })
+export class Changes {
+  private readonly doubts = new Map<string, Doubt>();
+  private readonly turns = new Map<string, Promise<unknown>>();
+
+  make<Reply, Before = void>(change: Change<Reply, Before>): Promise<Reply> {
+    const { about } = change;
+    const reply = (this.turns.get(about) ?? Promise.resolve()).then(() => this.settleAndSend(change));
+    const turn = reply.catch(() => undefined);
+    this.turns.set(about, turn);
+    void turn.then(() => this.turns.get(about) === turn && this.turns.delete(about));
+    return reply;
+  }
+
+  /** Whether one was reported as failed, or as uncertain, that may have worked. */
+  isInDoubt(about: string): boolean {
+    return this.doubts.has(about);
+  }
+
+  /**
+   * For those about to show the user what is there now. If the last change has worked by then, the same again is a new
+   * one; if not, a further try.
+   */
+  async review(about: string): Promise<void> {
+    const doubt = this.doubts.get(about);
+    const done = doubt && (await orNothing(doubt.find(false)));
+    if (done !== undefined && this.doubts.get(about) === doubt) this.doubts.delete(about);
+  }
+
+  private async settleAndSend<Reply, Before>(change: Change<Reply, Before>): Promise<Reply> {
+    const { about, before, send, find, form, late } = change;
+    const content = JSON.stringify(change.content) ?? '';
+    const earlier = this.doubts.get(about);
+    const done = earlier && ((await this.settle(about, earlier)) as Reply | undefined);
+    if (earlier && done !== undefined) {
+      const reply = await takeIn(earlier, done, content, change);
+      this.doubts.delete(about);
+      if (reply !== undefined) return reply;
+    }
+    const state = (await before?.()) as Before;
+    try {
+      return await send(state);
+    } catch (error) {
+      if (!isReplyLost(error)) {
+        const done = change.canBeDoneByOthers ? await orNothing(find(state, false)) : undefined;
+        if (done === undefined) throw error;
+        return done;
+      }
+      const doubt: Doubt = {
+        content,
+        form,
+        find: (isLastLook) => find(state, isLastLook),
+        lostAt: Date.now(),
+        late,
+      };
+      this.doubts.set(about, doubt);
+      await settlingTime();
+      const look = await orNothing(find(state, false).then((found) => ({ found }))); // the user has waited long already
+      if (look?.found !== undefined) {
+        this.doubts.delete(about);
+        return look.found;
+      }
+      void this.settle(about, doubt).then(
+        (done) => done !== undefined && !this.turns.has(about) && tellLate(doubt, done), // or else the next one sees to it
+        () => undefined, // the next change of it looks again
+      );
+      throw look ? error : new OutcomeUnknown({ cause: error });
+    }
+  }
+
+  /** What the doubtful change has done; undefined if it will do nothing any more. */
+  private settle(about: string, doubt: Doubt): Promise<unknown> {
+    return (doubt.outcome ??= this.lookUntilCertain(doubt).then(
+      (done) => {
+        if (done === undefined && this.doubts.get(about) === doubt) this.doubts.delete(about);
+        return done;
+      },
+      (cause) => {
+        doubt.outcome = undefined;
+        throw new OutcomeUnknown({ cause });
+      },
+    ));
+  }
+
+  private async lookUntilCertain({ find, lostAt }: Doubt): Promise<unknown> {
+    const isCertain = () => Date.now() >= lostAt + LATEST_ARRIVAL;
+    for (;;) {
+      if (!isCertain()) await settlingTime();
+      const isLastLook = isCertain();
+      try {
+        const done = await find(isLastLook);
+        if (done !== undefined || isLastLook) return done;
+      } catch (error) {
+        if (isLastLook) throw error;
+      }
+    }
+  }
+}
+
+/** An earlier change has worked. Gives the reply to this one if that has done it too; undefined if it is another. */
+async function takeIn<Reply>(
+  earlier: Doubt,
+  done: Reply,
+  content: string,
+  { form, amend }: Pick<Change<Reply>, 'form' | 'amend'>,
+): Promise<Reply | undefined> {
+  const isSameForm = earlier.form === form;
+  if (earlier.content === content && (isSameForm || !earlier.isTold)) return done;
+  if (isSameForm && amend) return amend(done);
+  tellLate(earlier, done);
+  return undefined;
+}
+
+function tellLate(doubt: Doubt, reply: unknown): void {
+  if (!doubt.isTold) doubt.late?.(reply as never);
+  doubt.isTold = true;
+}
+
+function settlingTime(): Promise<void> {
+  return new Promise((passed) => setTimeout(passed, SETTLING_TIME));
+}

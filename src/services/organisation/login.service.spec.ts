@@ -1,0 +1,46 @@
+import { Capacitor } from '@capacitor/core';
+import { TestBed } from '@angular/core/testing';
+import type { OAuthResult } from '../../models/oauth-result';
+import { EventBus } from '../events';
+import { LoginService } from './login.service';
+import { OAuth } from './oauth';
+
+const session = { accessToken: 'a' } as OAuthResult;
+const refusal = new Error('refused');
+const oauth = {
+  finishSignIn: async () => undefined,
+  resume: vi.fn(),
+  signIn: vi.fn(),
+  isRefusal: (error: unknown) => error === refusal,
+};
+let heard: string[];
+let login: LoginService;
+
+beforeEach(() => {
+  vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
+  oauth.signIn.mockReset().mockResolvedValue(session);
+  TestBed.configureTestingModule({ providers: [{ provide: OAuth, useValue: oauth }] });
+  const events = TestBed.inject(EventBus);
+  heard = [];
+  for (const topic of ['login:success', 'login:success:resume', 'login:failure'] as const)
+    events.on(topic, () => heard.push(topic));
+  login = TestBed.inject(LoginService);
+});
+afterEach(() => vi.restoreAllMocks());
+
+it.each([
+  ['a session that still holds', async () => session, 0, 'login:success:resume'],
+  ['no session', async () => undefined, 1, 'login:success'],
+  ['a session that has ended', async () => Promise.reject(refusal), 1, 'login:success'],
+  ['a bad connection', async () => Promise.reject(new Error('timeout')), 0, 'login:failure'],
+])('a device that returns with %s', async (_, resume, loginPages, outcome) => {
+  oauth.resume.mockImplementation(resume);
+  await login.doLogin(true);
+  expect([oauth.signIn.mock.calls.length, ...heard]).toEqual([loginPages, outcome]);
+});
+
+it('opens one login page, though closing it brings the application back to the foreground', async () => {
+  oauth.resume.mockResolvedValue(undefined);
+  await Promise.all([login.doLogin(false), login.doLogin(true)]);
+  expect([oauth.signIn.mock.calls.length, ...heard]).toEqual([1, 'login:success']);
+});

@@ -1,0 +1,56 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+import type { OAuthResult } from '../../models/oauth-result';
+import { EventBus } from '../events';
+import { OAuth } from './oauth';
+
+/** Signs the user in and tells the application by "login:…" events. */
+@Injectable({ providedIn: 'root' })
+export class LoginService {
+  private readonly oauth = inject(OAuth);
+  private readonly events = inject(EventBus);
+  private readonly native = Capacitor.isNativePlatform();
+
+  /** Why the login page could not be used, in a browser, where nothing else can sign the user in. */
+  readonly problem = signal<unknown>(undefined);
+
+  private running?: Promise<void>;
+
+  /** A second call joins a login that is under way: the login page, too, sends the application to the background. */
+  doLogin(isResume: boolean): Promise<void> {
+    return (this.running ??= this.login(isResume).finally(() => (this.running = undefined)));
+  }
+
+  private async login(isResume: boolean): Promise<void> {
+    this.problem.set(undefined);
+    let session: OAuthResult | undefined;
+    try {
+      session = (await this.oauth.finishSignIn()) ?? (await this.oauth.resume());
+      if (!session && !this.native) session = await this.oauth.signIn();
+    } catch (error) {
+      if (!this.native) {
+        this.problem.set(error);
+        return;
+      }
+      // A bad connection says nothing about the session: that is tried again, not replaced by a login page.
+      if (!this.oauth.isRefusal(error)) {
+        this.events.publish('login:failure');
+        return;
+      }
+    }
+    if (session) {
+      this.events.publish(isResume ? 'login:success:resume' : 'login:success', session);
+      return;
+    }
+    await this.signInAnew();
+  }
+
+  /** On a device without a session to continue, the user signs in; that is a fresh login, whatever led to it. */
+  private async signInAnew(): Promise<void> {
+    try {
+      this.events.publish('login:success', await this.oauth.signIn());
+    } catch {
+      this.events.publish('login:failure');
+    }
+  }
+}

@@ -1,0 +1,93 @@
+import { Injectable, inject } from '@angular/core';
+import { BackendError, isReplyLost, logFault } from '../backend-error';
+import { fetchInTime, requestTime } from '../request-time';
+import { BackendClient } from './backend-client';
+import { Changes } from './changes';
+
+/** For a large file over a bad connection. */
+const UPLOAD_TIME = 15 * 60_000;
+
+/** Where a file goes, and the fields that the form begins with, in their order. */
+export interface UploadForm {
+  formUrl: string;
+  parameters?: Record<string, string>;
+}
+
+interface Upload {
+  /** What the file is added to. */
+  to: string;
+  file: File;
+  /** What else the user has told of it. */
+  details?: unknown;
+  /** The object of the record that the file belongs to. */
+  object: string;
+  /** Makes that record. `isThere` tells whether the file has arrived. */
+  create: () => Promise<{ id: string; form: UploadForm; isThere: () => Promise<boolean> }>;
+  /** The file has arrived after all, though the user was told otherwise. */
+  late: () => void;
+}
+
+/** Adds files to records, each once, and leaves no record behind without its file. */
+@Injectable({ providedIn: 'root' })
+export class Uploads {
+  private readonly backend = inject(BackendClient);
+  private readonly changes = inject(Changes);
+
+  async send({ to, file, details, object, create, late }: Upload): Promise<void> {
+    const remove = (id: string) =>
+      this.backend.remove(object, id).catch((error) => {
+        if (isReplyLost(error)) throw error; // otherwise it is gone
+      });
+    await this.changes.make({
+      about: `files of ${to}`,
+      content: [file.name, file.size, file.lastModified, details],
+      before: create,
+      send: async ({ id, form }) => {
+        try {
+          await sendFile(form, file);
+        } catch (error) {
+          if (!isReplyLost(error)) await remove(id).catch(logFault);
+          throw error;
+        }
+        return true;
+      },
+      find: async ({ id, isThere }, isLastLook) => {
+        if (await isThere()) return true;
+        if (isLastLook) await remove(id);
+        return undefined;
+      },
+      late,
+    });
+  }
+}
+
+/** Sends a file to the address that the organisation gave for it, past the organisation itself and without its token. */
+async function sendFile({ formUrl, parameters }: UploadForm, file: File): Promise<void> {
+  const form = new FormData();
+  for (const [name, value] of Object.entries(parameters ?? {})) form.append(name, value);
+  form.append('file', file);
+  let reply: Response;
+  let text: string;
+  try {
+    reply = await fetchInTime(formUrl, { method: 'POST', body: form }, requestTime(UPLOAD_TIME), webFetch());
+    text = await reply.text();
+  } catch (cause) {
+    throw new BackendError(0, '', { cause });
+  }
+  if (!reply.ok || !isEmptyOrJson(text)) throw new BackendError(reply.status, text);
+}
+
+/** Anything else is no answer to an upload: a network's own login page, for one. */
+function isEmptyOrJson(text: string): boolean {
+  try {
+    return !text || JSON.parse(text) !== undefined;
+  } catch {
+    return false;
+  }
+}
+
+/** The web view's own `fetch`. What takes its place on a device would carry the whole file as text, and stall. */
+function webFetch(): typeof fetch {
+  const { CapacitorWebFetch = fetch } = window as { CapacitorWebFetch?: typeof fetch };
+  return CapacitorWebFetch.bind(window);
+}
