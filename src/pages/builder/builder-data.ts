@@ -2,15 +2,9 @@ import { Injectable, inject } from '@angular/core';
 import { BackendClient } from '../../services/organisation/backend-client';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
-import type { BuilderCategory } from './builder-records';
+import type { BuilderCategory, BuilderOffer } from './builder-records';
 import type { OpenBuilder } from './open-builder';
 import type { WireReelCategory, WireReelField } from './reel-records';
-
-export interface BuilderOffer {
-  readonly categories: readonly BuilderCategory[];
-  /** What wire reels are made of: a category of its own kind. */
-  readonly wireReels?: WireReelCategory;
-}
 
 interface Reply {
   Categories: BuilderCategory[];

@@ -1,3 +1,12 @@
+import type { WireReelCategory } from './reel-records';
+
+/** What the organisation lets users build. */
+export interface BuilderOffer {
+  readonly categories: readonly BuilderCategory[];
+  /** What wire reels are made of: a category of its own kind. */
+  readonly wireReels?: WireReelCategory;
+}
+
 /** What the builder offers. Nothing in these records changes: choices and prices are kept in `OpenBuilder`. */
 export interface BuilderCategory {
   readonly Id: string;

@@ -1,6 +1,5 @@
 import { signal } from '@angular/core';
-import type { BuilderOffer } from './builder-data';
-import type { BuilderCategory, BuilderOrderLine, ChosenProduct, ProductMatchup } from './builder-records';
+import type { BuilderCategory, BuilderOffer, BuilderOrderLine, ChosenProduct, ProductMatchup } from './builder-records';
 import { matchupKey } from './catalog-offers';
 import type { CatalogOffer, CatalogOffers } from './catalog-offers';
 import type { WireReelCategory } from './reel-records';
