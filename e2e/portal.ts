@@ -3,7 +3,7 @@ import type { Browser, Locator, Page } from 'playwright-core';
 import { startStandin } from '../standin/server';
 import { findBrowser } from '../tools/find-browser.js';
 
-export const sizes = {
+const sizes = {
   phone: { width: 390, height: 844 },
   tablet: { width: 1024, height: 768 },
 };

@@ -371,5 +371,5 @@ export const hiding = {
 export type Setting = keyof typeof allowing | keyof typeof hiding;
 export type Settings = Record<Setting, boolean>;
 
-export type UserSettings = Settings &
+type UserSettings = Settings &
   Record<'Active__c' | 'Allow_VMI_Edit__c' | 'Access_Accounts__c' | 'Share_Catalog__c', boolean>;

@@ -1,6 +1,6 @@
 import type { Records } from './records';
 
-export type Value = string | number | boolean | null | undefined;
+type Value = string | number | boolean | null | undefined;
 interface System {
   Id: string;
   CreatedDate: string;

@@ -114,7 +114,7 @@ export type Permission =
   | 'accountClosed';
 export type Permissions = Partial<Record<Permission, boolean>>;
 
-export interface MobileSettings {
+interface MobileSettings {
   Search_API_URL__c: string;
   Search_Suggestions_API_URL__c: string;
   Category_API_URL__c: string;

@@ -22,7 +22,7 @@ export interface SearchProduct extends SObject {
   UPC?: string;
 }
 
-export interface SearchQuantities {
+interface SearchQuantities {
   QuantityOnHand?: number;
   AvailableQuantity?: number;
   AverageLeadTime?: number;
@@ -32,7 +32,7 @@ export interface SearchQuantities {
 }
 
 /** The account's price. */
-export interface SearchPrice extends SearchQuantities {
+interface SearchPrice extends SearchQuantities {
   PriceUom?: string;
   Price?: number;
   BasePrice?: number;

@@ -268,7 +268,7 @@ export default function (_app: FastifyInstance, org: Org): void {
   );
 }
 
-export const requestPaging = {
+const requestPaging = {
   pageNumber: number,
   pageSize: number,
   sortBy: oneOf('Generated_Reference_ID__c'),

@@ -11,7 +11,7 @@ export type FilterAnswer<Filter> = Filter | 'clear' | undefined;
 const NEVER_COUNTED = ['sortBy', 'sortDir', 'sortDirection'];
 
 /** How many fields of a filter are set. */
-export function countFilters(filter: object): number {
+function countFilters(filter: object): number {
   return Object.entries(filter).filter(
     ([name, value]) => (name === 'account' ? !!value?.id : !!value) && !NEVER_COUNTED.includes(name),
   ).length;

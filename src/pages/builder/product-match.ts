@@ -16,7 +16,7 @@ import type { Choices } from './open-builder';
 const { lowercaseContains: contains } = StringUtil;
 
 /** The id of each attribute's chosen value, empty where none is chosen. */
-export function chosenIds({ Attributes = [] }: BuilderCategory, choices: Choices): string[] {
+function chosenIds({ Attributes = [] }: BuilderCategory, choices: Choices): string[] {
   return Attributes.map(({ Name, Values, ValueIds }) => ValueIds[Values.indexOf(choices[Name])] ?? '');
 }
 

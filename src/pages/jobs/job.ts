@@ -125,8 +125,6 @@ function jobLineItem(wrapper: SObject, orderLines: SObject[] = []) {
   };
 }
 
-export type JobDocument = ReturnType<typeof jobDocument>;
-
 export function jobDocument(entry: SObject) {
   const { text, date } = read(entry);
   return {

@@ -20,7 +20,6 @@ export interface ProofOfDelivery {
 }
 
 export type SalesOrderDetail = ReturnType<typeof salesOrderDetail>;
-export type SalesOrder = SalesOrderDetail['salesOrder'];
 export type SalesOrderLineWrapper = SalesOrderDetail['salesOrderLines'][number];
 export type SalesOrderLine = ReturnType<typeof salesOrderLine>;
 

@@ -29,7 +29,7 @@ export function newParallelReel(
   };
 }
 
-export function emptyCell(wireNumberInReel: number): StoredWire {
+function emptyCell(wireNumberInReel: number): StoredWire {
   return { formData: null, wireNumberInReel, empty: true, isGroundWire: false };
 }
 

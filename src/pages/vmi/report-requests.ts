@@ -23,7 +23,7 @@ export interface VmiReportFilter {
   jobName?: string | null;
 }
 
-export const REPORT_PAGE = 25;
+const REPORT_PAGE = 25;
 const TRANSACTIONS_PAGE = 100;
 /** How long entries wait for their pictures, in milliseconds: what comes later is added to what the user reads by then. */
 const PICTURES_WAIT = 2000;

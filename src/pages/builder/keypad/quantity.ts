@@ -1,5 +1,5 @@
 /** Eight digits. */
-export const HIGHEST = 99_999_999;
+const HIGHEST = 99_999_999;
 
 export const withDigit = (quantity: number, digit: number) => {
   const longer = quantity * 10 + digit;

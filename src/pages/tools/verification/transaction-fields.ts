@@ -4,7 +4,7 @@ import { isCheckout } from '../../stock-work/tool-records';
 import type { ToolTransactionType } from '../../stock-work/work-records';
 
 /** What a transaction says of each of its tools. */
-export type ToolDay = 'estimatedReturnDate' | 'lastServiceDate' | 'maintenanceDueDate';
+type ToolDay = 'estimatedReturnDate' | 'lastServiceDate' | 'maintenanceDueDate';
 export interface ToolDayField extends FormControlConfig {
   day: ToolDay;
 }
