@@ -5,14 +5,25 @@ import { GeneralDataService } from '../../services/organisation/general-data.ser
 import { WorkRequests } from '../stock-work/work-requests';
 import { VmiRequests } from './vmi-requests';
 
+beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
+
+function requestsOver(apex: (method: string, path: string) => Promise<unknown>): VmiRequests {
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: BackendClient, useValue: { apex } },
+      { provide: GeneralDataService, useValue: { getWebsite: () => ({ Id: 'w' }), getUser: () => ({}) } },
+      { provide: WorkRequests, useValue: { findCustomerId: async () => '1', locationNumber: () => '2' } },
+    ],
+  });
+  return TestBed.inject(VmiRequests);
+}
 
 it.each([
   ['asked for, when it is there now', [], [5], 'success'],
   ['refused, when it was there before', [5], [5], 'failed'],
   ['not asked for, when a colleague has taken it in with other limits', [], [9], 'failed'],
 ])('takes a product whose reply was lost for %s', async (_, before, after, outcome) => {
-  vi.useFakeTimers();
   let limits: number[] = before;
   const apex = async (_method: string, path: string) => {
     if (path !== '/Mobile/NewVmiProduct')
@@ -22,17 +33,21 @@ it.each([
     limits = after;
     throw new BackendError(0, '');
   };
-  TestBed.configureTestingModule({
-    providers: [
-      { provide: BackendClient, useValue: { apex } },
-      { provide: GeneralDataService, useValue: { getWebsite: () => ({ Id: 'w' }) } },
-      { provide: WorkRequests, useValue: { findCustomerId: async () => '1', locationNumber: () => '2' } },
-    ],
-  });
   const line = { catalogNumber: 'a', mfrCode: 'x', minimumQty: 1, maximumQty: 5 };
-  const asking = TestBed.inject(VmiRequests)
+  const asking = requestsOver(apex)
     .submitVmiProductRequest({}, [line], '1')
     .catch(() => 'failed');
   await vi.runAllTimersAsync();
   expect(await asking).toBe(outcome);
+});
+
+it('knows a product again whose reply was lost although its part number lost a blank', async () => {
+  const saved = { VMIProductId: '7', MinimumQty: 1, MaximumQty: 5, CusPartNum: 'FEC-7' };
+  const requests = requestsOver(async (_method, path) => {
+    if (path === '/Mobile/UpdateVMIQuantities') throw new BackendError(0, '');
+    return { VMIProducts: [saved] };
+  });
+  const saving = requests.updateVmiQuantity({ ...saved, CusPartNum: 'FEC-7 ' }, {}).catch(() => 'failed');
+  await vi.runAllTimersAsync();
+  expect(await saving).toEqual(saved);
 });

@@ -69,7 +69,7 @@ export class VmiRequests {
       productKey(each) === productKey(product) &&
       Number(each.MinimumQty) === Number(MinimumQty) &&
       Number(each.MaximumQty) === Number(MaximumQty) &&
-      (each.CusPartNum ?? '') === (CusPartNum ?? '');
+      (each.CusPartNum ?? '').trim() === (CusPartNum ?? '').trim();
     return this.changes.make({
       about: `managed stock of ${account.id}: ${productKey(product)}`,
       content: [MinimumQty, MaximumQty, CusPartNum],
@@ -150,7 +150,9 @@ export class VmiRequests {
     const { pcAccountId: accountId, jobName, poNumber, employeeNumber, notes } = settings;
     const values = { jobName, poNumber, employeeNumber, notes };
     const textOf = (each: Partial<VmiTransactionSettings>) =>
-      JSON.stringify([each.jobName, each.poNumber, each.employeeNumber, each.notes].map((value) => value ?? ''));
+      JSON.stringify(
+        [each.jobName, each.poNumber, each.employeeNumber, each.notes].map((value) => (value ?? '').trim()),
+      );
     await this.changes.make<unknown>({
       about: `defaults of ${accountId}`,
       content: values,
