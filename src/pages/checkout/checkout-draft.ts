@@ -10,8 +10,8 @@ export interface OrderDetails extends DeliveryDetails {
 }
 
 /**
- * The order under way, which the shopping cart asks for the carrier too: what was entered last counts. It begins anew for another cart, and for another account, which has other addresses and
- * contacts.
+ * The order under way, which the shopping cart asks for the carrier too: what was entered last counts. It begins anew
+ * for another cart, and for another account, which has other addresses and contacts.
  */
 @Injectable({ providedIn: 'root' })
 export class CheckoutDraft extends Draft<OrderDetails> {}

@@ -15,7 +15,7 @@ import type { QuoteLineItem } from './quote';
       } @else {
         <button type="button" class="row" (click)="chosen.emit(line)">
           <span class="text">
-            <strong>{{ line.manufacturerCode }} {{ line.catalogNumber }}</strong>
+            <strong>{{ line.manufacturerCode }} {{ line.catalogNumber || line.description }}</strong>
             <span class="detail">Qty: {{ line.quantityOrdered }}</span>
           </span>
           <span class="end">{{ line.extPrice | amount }}</span>

@@ -173,8 +173,8 @@ export class QuoteRequests {
 
   /**
    * With `fromCart`, that cart becomes part of the request, and the user gets a new active cart: one that was submitted
-   * meanwhile is not asked for again. `answers` has what the
-   * request was submitted with: an earlier try may have worked without an answer.
+   * meanwhile is not asked for again. `answers` has what the request was submitted with: an earlier try may have worked
+   * without an answer.
    */
   async submitQuoteRequest(
     quoteRequestId: string,
