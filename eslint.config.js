@@ -45,5 +45,9 @@ export default tseslint.config(
   {
     files: ['src/**/*.html'],
     extends: [...angular.configs.templateRecommended, ...angular.configs.templateAccessibility],
+    rules: {
+      // `button[scans]` draws its icon and names itself.
+      '@angular-eslint/template/elements-content': ['error', { allowList: ['scans'] }],
+    },
   },
 );

@@ -8,9 +8,12 @@ export function withText(validator: ValidatorFn, problem: string): ValidatorFn {
 
 export const notBlank: ValidatorFn = ({ value }) => (String(value ?? '').trim() ? null : { whitespace: true });
 
-/** What the user is to be told about a control: nothing before it was changed, nor while it is being typed. */
+/**
+ * What the user is to be told about a control: nothing before it was changed, nor while it is being typed, unless the
+ * validator wants it said `atOnce`.
+ */
 export function problemOf({ dirty, touched, value, errors }: AbstractControl): string | undefined {
-  return dirty && (touched || !value) ? errors?.['problem'] : undefined;
+  return dirty && (touched || !value || errors?.['atOnce']) ? errors?.['problem'] : undefined;
 }
 
 /** Brings the user to the first field of a page that is marked as wrong. */

@@ -4,6 +4,7 @@ import { FormControl, FormGroup } from '@angular/forms';
 import { addDays, formatISO } from 'date-fns';
 import { Messages } from '../../services/messages';
 import { Modals } from '../../services/navigation/modals';
+import { problemOf } from '../checked-form/problems';
 import { CustomFormItemComponent } from './custom-form-item.component';
 import type { FormControlConfig, ValidatorEntry } from './form-control-config';
 import { FormUtil } from './form-util';
@@ -119,6 +120,21 @@ describe('a form item', () => {
     control.setValue('');
     await settle();
     expect([error(), record['due']]).toEqual([undefined, '']);
+  });
+
+  it('has its checks also for a field in a template, where they speak while the user types', () => {
+    const control = new FormControl('', FormUtil.check('Code', { required: true }, { maxLength: 2 }));
+    const typed = (text: string) => {
+      control.setValue(text);
+      return problemOf(control);
+    };
+    expect(typed('123')).toBeUndefined();
+    control.markAsDirty();
+    expect(['123', ' 12 ', ' '].map(typed)).toEqual([
+      'Code cannot exceed 2 characters.',
+      undefined,
+      'Code is required.',
+    ]);
   });
 
   it('submits nothing at the Enter with which a hand scanner ends a code', async () => {

@@ -12,16 +12,24 @@ import { FormControl, FormGroup, ReactiveFormsModule, ValueChangeEvent } from '@
 import { IonIcon } from '@ionic/angular';
 import { StringUtil } from '../../models/string-util';
 import { Messages } from '../../services/messages';
-import { Modals } from '../../services/navigation/modals';
 import { DateFieldComponent } from '../date-field/date-field.component';
+import { EnterEndsFieldDirective } from '../enter-ends-field.directive';
 import { FormRowComponent } from '../form-row/form-row.component';
+import { ScanButtonComponent } from '../scan-button/scan-button.component';
 import type { FormControlConfig } from './form-control-config';
 import { FormUtil } from './form-util';
 
 /** Draws one field of a form from its configuration, and says under it what is wrong with its value. */
 @Component({
   selector: 'custom-form-item',
-  imports: [DateFieldComponent, FormRowComponent, IonIcon, ReactiveFormsModule],
+  imports: [
+    DateFieldComponent,
+    EnterEndsFieldDirective,
+    FormRowComponent,
+    IonIcon,
+    ReactiveFormsModule,
+    ScanButtonComponent,
+  ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './custom-form-item.component.html',
   styleUrl: './custom-form-item.component.scss',
@@ -36,7 +44,6 @@ export class CustomFormItemComponent {
   readonly iconButtonClick = output<void>();
 
   private readonly messages = inject(Messages);
-  private readonly modals = inject(Modals);
   private readonly view = inject(ChangeDetectorRef);
 
   protected readonly customItemFormControl = computed(
@@ -80,13 +87,6 @@ export class CustomFormItemComponent {
     return value === true || Number(value) === 1;
   }
 
-  /** A hand scanner ends each code with Enter: only the page's own button submits such a form. */
-  protected endInput(event: Event): void {
-    if (!(event.target instanceof HTMLInputElement)) return;
-    event.preventDefault();
-    if (event.target.type !== 'checkbox') event.target.blur();
-  }
-
   /** Takes digits only; anything else typed or pasted leaves the field as it was. */
   protected takeDigits(field: HTMLInputElement, control: FormControl): void {
     if (/^\d*$/.test(field.value)) {
@@ -106,11 +106,8 @@ export class CustomFormItemComponent {
     return this.isEmpty(value) && this.isEmpty(control.value) ? control.value : value;
   }
 
-  protected async scanButtonClicked(control: FormControl): Promise<void> {
-    const scanned = (await this.modals.open('ScannerBackdropPage'))?.trim();
-    if (!scanned) return;
+  protected async chooseScanned(scanned: string, control: FormControl): Promise<void> {
     control.markAsDirty();
-    if (this.formControlConfig().inputType !== 'selectScan') return control.setValue(scanned);
     const choice = this.choices().find(({ label }) => label === scanned);
     if (choice) control.setValue(choice.value);
     else await this.messages.alert({ message: "The scanned text doesn't match any options." });

@@ -1,8 +1,9 @@
-import type { AbstractControl, FormGroup } from '@angular/forms';
+import type { AbstractControl, FormGroup, ValidatorFn } from '@angular/forms';
 import { differenceInCalendarDays, format, parseISO } from 'date-fns';
 import { StringUtil } from '../../models/string-util';
-import type { FormControlConfig, ValidatorName, ValidatorParameters } from './form-control-config';
+import type { FormControlConfig, ValidatorEntry, ValidatorName, ValidatorParameters } from './form-control-config';
 
+type Checks = Pick<FormControlConfig, 'label' | 'validators'>;
 type ErrorMap = Partial<Record<ValidatorName, true>>;
 
 interface Validator<Parameter> {
@@ -71,7 +72,7 @@ export class FormUtil {
    * The validators that the control's value breaks. After `required` has failed, each further validator drops
    * every error but that one before it adds its own.
    */
-  static getFormControlErrors({ value }: AbstractControl, config: FormControlConfig): ErrorMap {
+  static getFormControlErrors({ value }: AbstractControl, config: Checks): ErrorMap {
     let errors: ErrorMap = {};
     for (const [name, parameter] of entries(config)) {
       if (errors.required) errors = { required: true };
@@ -81,10 +82,19 @@ export class FormUtil {
   }
 
   /** What is wrong with the value, by the control's first error. */
-  static getErrorMessage({ errors }: AbstractControl, config: FormControlConfig): string {
+  static getErrorMessage({ errors }: Pick<AbstractControl, 'errors'>, config: Checks): string {
     const [first] = Object.keys(errors ?? {});
     const [name, parameter] = entries(config).find(([name]) => name === first) ?? [];
     return (name && validators[name]?.message(config.label, parameter!)) ?? 'The entered value is invalid.';
+  }
+
+  /** The same checks and texts for a field that stands in a template, with `<form-row>`. */
+  static check(label: string, ...validators: ValidatorEntry[]): ValidatorFn {
+    const config = { label, validators };
+    return (control) => {
+      const errors = this.getFormControlErrors(control, config);
+      return Object.keys(errors).length ? { problem: this.getErrorMessage({ errors }, config), atOnce: true } : null;
+    };
   }
 
   /** Checks the whole form and shows every error. The form may be submitted when the count is 0. */
@@ -132,6 +142,6 @@ function trimmed<T>(value: T) {
 }
 
 /** The configured validators in order. Their type says which parameter goes with which name; a list cannot. */
-function entries(config: FormControlConfig): [ValidatorName, never][] {
+function entries(config: Checks): [ValidatorName, never][] {
   return (config.validators ?? []).map((entry) => Object.entries(entry)[0] as [ValidatorName, never]);
 }

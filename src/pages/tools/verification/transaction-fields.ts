@@ -9,11 +9,6 @@ export interface ToolDayField extends FormControlConfig {
   day: ToolDay;
 }
 
-const notesHints: Partial<Record<ToolTransactionType, string>> = {
-  'tool-checkout': 'Enter any notes about this checkout.',
-  'maintenance-checkout': 'Enter a description of the maintenance that will be performed.',
-};
-
 /** The days that are asked for the tool at this place of the list. */
 export function dayFields(type: ToolTransactionType, at: number): ToolDayField[] {
   const today = format(new Date(), 'yyyy-MM-dd');
@@ -24,19 +19,4 @@ export function dayFields(type: ToolTransactionType, at: number): ToolDayField[]
   if (isCheckout(type)) return [field('Estimated Return Date', 'estimatedReturnDate')];
   if (type === 'tool-checkin') return [];
   return [field('Last Service Date', 'lastServiceDate', true), field('Maintenance Due Date', 'maintenanceDueDate')];
-}
-
-/** What is asked about the transaction as a whole. */
-export function detailFields(type: ToolTransactionType): FormControlConfig[] {
-  const code = (label: string, formControlName: string): FormControlConfig => ({
-    ...{ label, formControlName, inputType: 'inputScan', validators: [{ maxLength: 50 }] },
-  });
-  const notes: FormControlConfig = {
-    label: isCheckout(type) ? 'Notes' : 'Optional Notes',
-    formControlName: 'notes',
-    inputType: 'textarea',
-    placeholder: notesHints[type] ?? "Enter any notes that you'd like to add.",
-    validators: [{ maxLength: 500 }],
-  };
-  return type.startsWith('tool') ? [code('Job #', 'jobNumber'), code('Employee', 'employeeNumber'), notes] : [notes];
 }

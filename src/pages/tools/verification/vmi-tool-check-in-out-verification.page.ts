@@ -1,16 +1,19 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal, viewChild } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import type { ValidatorFn } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
 import { BreadcrumbsHeaderComponent } from '../../../components/breadcrumbs-header/breadcrumbs-header.component';
 import { BrowsingOfflineComponent } from '../../../components/browsing-offline.component';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
 import { CustomFormItemComponent } from '../../../components/custom-form-item/custom-form-item.component';
-import type { FormControlConfig } from '../../../components/custom-form-item/form-control-config';
 import { FormUtil } from '../../../components/custom-form-item/form-util';
+import { EnterEndsFieldDirective } from '../../../components/enter-ends-field.directive';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { ScanButtonComponent } from '../../../components/scan-button/scan-button.component';
 import { DeviceUtil } from '../../../services/device-util';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
@@ -30,8 +33,13 @@ import type {
 } from '../../stock-work/work-records';
 import { failText } from '../fail-text';
 import { ToolSummaryComponent } from '../tool-summary.component';
-import { dayFields, detailFields } from './transaction-fields';
+import { dayFields } from './transaction-fields';
 import type { ToolDayField } from './transaction-fields';
+
+const notesHints: Partial<Record<ToolTransactionType, string>> = {
+  'tool-checkout': 'Enter any notes about this checkout.',
+  'maintenance-checkout': 'Enter a description of the maintenance that will be performed.',
+};
 
 interface Entry {
   tool: ListedTool;
@@ -46,12 +54,15 @@ interface Entry {
     BrowsingOfflineComponent,
     CheckedFormDirective,
     CustomFormItemComponent,
+    EnterEndsFieldDirective,
+    FormRowComponent,
     HeaderNavComponent,
     IonContent,
     IonFooter,
     PageButtonComponent,
     PageHeaderComponent,
     ReactiveFormsModule,
+    ScanButtonComponent,
     ToolSummaryComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -76,9 +87,19 @@ interface Entry {
           </div>
         }
         <page-header isMidPageHeader [headerText]="kind().details" />
-        @for (field of details(); track field) {
-          <custom-form-item [form]="form" [formControlConfig]="field" />
+        @if (isForWork()) {
+          <form-row enterEndsField label="Job #">
+            <input formControlName="jobNumber" autocorrect="off" spellcheck="false" />
+            <button beside scans="Job #" [into]="form.controls['jobNumber']"></button>
+          </form-row>
+          <form-row enterEndsField label="Employee">
+            <input formControlName="employeeNumber" autocorrect="off" spellcheck="false" />
+            <button beside scans="Employee" [into]="form.controls['employeeNumber']"></button>
+          </form-row>
         }
+        <form-row [label]="notesLabel()">
+          <textarea formControlName="notes" [placeholder]="notesHint()"></textarea>
+        </form-row>
         <button type="submit" hidden>Complete</button>
       </form>
     </ion-content>
@@ -126,7 +147,10 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
   protected readonly entries = computed<Entry[]>(() =>
     this.tools().map((tool, at) => ({ tool, fields: dayFields(this.type(), at) })),
   );
-  protected readonly details = computed(() => detailFields(this.type()));
+  /** Not for maintenance. */
+  protected readonly isForWork = computed(() => this.type().startsWith('tool'));
+  protected readonly notesLabel = computed(() => (this.out() ? 'Notes' : 'Optional Notes'));
+  protected readonly notesHint = computed(() => notesHints[this.type()] ?? "Enter any notes that you'd like to add.");
   protected readonly form = new FormGroup<Record<string, FormControl>>({});
   /** Why tools were refused, by their asset numbers. */
   protected readonly problems = signal<ReadonlyMap<string, string>>(new Map());
@@ -136,8 +160,13 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
   }
 
   ngOnInit(): void {
-    const fields: FormControlConfig[] = [...this.entries().flatMap((entry) => entry.fields), ...this.details()];
-    for (const { formControlName } of fields) this.form.addControl(formControlName, new FormControl(null));
+    const add = (name: string, check?: ValidatorFn) => this.form.addControl(name, new FormControl(null, check));
+    for (const { formControlName } of this.entries().flatMap(({ fields }) => fields)) add(formControlName);
+    if (this.isForWork()) {
+      add('jobNumber', FormUtil.check('Job #', { maxLength: 50 }));
+      add('employeeNumber', FormUtil.check('Employee', { maxLength: 50 }));
+    }
+    add('notes', FormUtil.check(this.notesLabel(), { maxLength: 500 }));
   }
 
   ionViewDidEnter(): void {
@@ -191,7 +220,7 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
       toolCatalogId: this.catalogId(),
       notes: text('notes'),
       tools: this.entries().map((entry) => ({ ...entry.tool, estimatedReturnDate: undefined, ...days(entry) })),
-      ...(this.type().startsWith('tool') && {
+      ...(this.isForWork() && {
         jobNumber: text('jobNumber'),
         employeeNumber: text('employeeNumber'),
       }),

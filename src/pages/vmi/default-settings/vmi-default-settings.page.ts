@@ -3,11 +3,12 @@ import type { OnInit } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
 import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
-import { CustomFormItemComponent } from '../../../components/custom-form-item/custom-form-item.component';
-import type { FormControlConfig } from '../../../components/custom-form-item/form-control-config';
+import { EnterEndsFieldDirective } from '../../../components/enter-ends-field.directive';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
+import { ScanButtonComponent } from '../../../components/scan-button/scan-button.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
@@ -19,13 +20,15 @@ import { StockSettings } from '../stock-settings';
 @Component({
   selector: 'page-vmi-default-settings',
   imports: [
-    CustomFormItemComponent,
+    EnterEndsFieldDirective,
+    FormRowComponent,
     HeaderNavComponent,
     IonContent,
     IonFooter,
     LoadFailedComponent,
     PageButtonComponent,
     ReactiveFormsModule,
+    ScanButtonComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
@@ -34,10 +37,20 @@ import { StockSettings } from '../stock-settings';
       @if (state() === 'failed') {
         <load-failed message="The settings could not be loaded." (tryAgain)="load()" />
       } @else if (state() === 'loaded') {
-        <form [formGroup]="form" (submit)="saveSettings()">
-          @for (field of fields; track field.formControlName) {
-            <custom-form-item [form]="form" [formControlConfig]="field" />
-          }
+        <form enterEndsField [formGroup]="form" (submit)="saveSettings()">
+          <form-row label="Job #">
+            <input formControlName="jobName" autocorrect="off" spellcheck="false" />
+            <button beside scans="Job #" [into]="form.controls.jobName"></button>
+          </form-row>
+          <form-row label="PO #">
+            <input formControlName="poNumber" autocorrect="off" spellcheck="false" />
+            <button beside scans="PO #" [into]="form.controls.poNumber"></button>
+          </form-row>
+          <form-row label="Employee">
+            <input formControlName="employeeNumber" autocorrect="off" spellcheck="false" />
+            <button beside scans="Employee" [into]="form.controls.employeeNumber"></button>
+          </form-row>
+          <form-row label="Notes"><input formControlName="notes" autocorrect="off" spellcheck="false" /></form-row>
         </form>
       }
     </ion-content>
@@ -56,12 +69,6 @@ export class VmiDefaultSettingsPage implements OnInit {
 
   /** Nothing can be saved over settings that nobody has seen. */
   protected readonly state = signal<'loading' | 'loaded' | 'failed'>('loading');
-  protected readonly fields: FormControlConfig[] = [
-    { label: 'Job #', formControlName: 'jobName', inputType: 'inputScan' },
-    { label: 'PO #', formControlName: 'poNumber', inputType: 'inputScan' },
-    { label: 'Employee', formControlName: 'employeeNumber', inputType: 'inputScan' },
-    { label: 'Notes', formControlName: 'notes', inputType: 'text' },
-  ];
   protected readonly form = new FormGroup({
     jobName: new FormControl(''),
     poNumber: new FormControl(''),
