@@ -138,7 +138,6 @@ export function registerIcons(): void {
     'zuv-track-shipment': navigateOutline,
     'zuv-usage': trendingUpOutline,
     'zuv-vmi': cubeOutline,
-    'zuv-warning-circle': alertCircleOutline,
     'zuv-warranty': shieldCheckmarkOutline,
   });
 }

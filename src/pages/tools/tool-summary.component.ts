@@ -33,7 +33,7 @@ import { ToolPhotos } from './tool-photos';
     :host {
       display: flex;
       flex: 1;
-      align-items: center;
+      align-items: flex-start;
       gap: 12px;
       min-width: 0;
     }

@@ -42,7 +42,7 @@ const PAGE = 25;
       [resultCount]="tools.rows().length"
       (filterButtonClick)="openFilterModal()"
     >
-      <action-list-item iconName="zuv-edit" title="Catalog Settings" (itemClicked)="editCatalog()" />
+      <action-list-item iconName="zuv-settings" title="Catalog Settings" (itemClicked)="editCatalog()" />
       <page-header isMidPageHeader headerText="Tool Inventory" />
       <long-list
         twoColumns

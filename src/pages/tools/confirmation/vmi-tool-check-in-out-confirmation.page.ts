@@ -34,7 +34,7 @@ import { ToolSummaryComponent } from '../tool-summary.component';
     <ion-content>
       <section class="outcome">
         @if (refused().length) {
-          <ion-icon class="bad" name="zuv-warning-circle" aria-hidden="true" />
+          <ion-icon class="bad" name="zuv-alert" aria-hidden="true" />
           <h1>
             {{ count() - refused().length }} of {{ count() }} tools
             {{ count() - refused().length === 1 ? 'was' : 'were' }} checked {{ out() ? 'out' : 'in' }}.

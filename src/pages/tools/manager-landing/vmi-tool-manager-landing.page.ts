@@ -67,7 +67,7 @@ export class VmiToolManagerLandingPage {
       },
       {
         label: failed ? `Failed Tool Transactions (${failed})` : 'Failed Tool Transactions',
-        icon: 'zuv-warning-circle',
+        icon: 'zuv-alert',
         isOfflineEnabled: true,
         destination: () => this.show('failedTools'),
       },

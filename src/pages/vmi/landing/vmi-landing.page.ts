@@ -83,7 +83,7 @@ export class VmiLandingPage {
       },
       {
         label: counted('Failed Orders', this.work.orders('failed')),
-        icon: 'zuv-warning-circle',
+        icon: 'zuv-alert',
         isOfflineEnabled: true,
         destination: () => this.show('failedOrders'),
       },
