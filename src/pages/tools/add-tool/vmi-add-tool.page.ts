@@ -11,8 +11,12 @@ import {
 import type { OnDestroy, OnInit } from '@angular/core';
 import { FormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { format } from 'date-fns';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
-import { CustomFormItemComponent } from '../../../components/custom-form-item/custom-form-item.component';
+import { FormUtil } from '../../../components/custom-form-item/form-util';
+import { DateFieldComponent } from '../../../components/date-field/date-field.component';
+import { EnterEndsFieldDirective } from '../../../components/enter-ends-field.directive';
+import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -30,7 +34,6 @@ import { dayOf } from '../../stock-work/tool-records';
 import type { ToolForm, VmiTool, VmiToolCatalog } from '../../stock-work/tool-records';
 import { ToolPhotos } from '../tool-photos';
 import { ToolRequests } from '../tool-requests';
-import { toolFields } from './tool-fields';
 
 const PHOTO_TYPES = ['image/jpeg', 'image/png', 'image/webp'];
 const LARGEST_PHOTO = 200 * 1024;
@@ -40,7 +43,9 @@ const LARGEST_PHOTO = 200 * 1024;
   selector: 'page-vmi-add-tool',
   imports: [
     CheckedFormDirective,
-    CustomFormItemComponent,
+    DateFieldComponent,
+    EnterEndsFieldDirective,
+    FormRowComponent,
     HeaderNavComponent,
     IonContent,
     IonFooter,
@@ -85,22 +90,22 @@ export class VmiAddToolPage implements OnInit, OnDestroy {
 
   // What it shows
 
-  protected readonly fields = toolFields();
+  protected readonly thisYear = new Date().getFullYear();
   protected readonly checked = viewChild.required(CheckedFormDirective);
   protected readonly isKeyboardOpen = inject(SoftKeyboard).isOpen;
   protected readonly problemAlert = {
     message: 'Please check to make sure all required fields are filled out correctly.',
   };
   protected readonly form = inject(FormBuilder).group({
-    mfrCode: '',
-    catalogNumber: '',
-    assetNumber: '',
-    binLocation: '',
-    description: '',
+    mfrCode: ['', FormUtil.check('Mfr Code', { required: true }, { maxLength: 5 })],
+    catalogNumber: ['', FormUtil.check('Catalog #', { required: true }, { maxLength: 60 })],
+    assetNumber: ['', FormUtil.check('Asset #', { required: true }, { maxLength: 100 }, { noSpaces: true })],
+    binLocation: ['', FormUtil.check('Bin Location', { maxLength: 30 })],
+    description: ['', FormUtil.check('Description', { maxLength: 100 })],
     status: false,
     maintDescription: '',
-    dueDate: '',
-    lastServiced: '',
+    dueDate: ['', FormUtil.check('Due Date', { dateInFuture: true })],
+    lastServiced: ['', FormUtil.check('Last Serviced', { maxDate: format(new Date(), 'yyyy-MM-dd') })],
     emailReminder: false,
   });
   /** A new one, which is not sent yet. */
