@@ -50,7 +50,8 @@ export class Outbox {
   private readonly store = inject(VmiWorkStore);
 
   /**
-   * Sends what the user has just entered, in place of the draft or failed work that it continues. Fails with `DoneElsewhere` if what it continues is done with already.
+   * Sends what the user has just entered, in place of the draft or failed work that it continues. Fails with
+   * `DoneElsewhere` if that is done with already.
    */
   async submit(content: WorkContent, continued?: string): Promise<Outcome> {
     const work = {
