@@ -21,6 +21,7 @@ test('a user finds a product, puts it into the cart in whole reels, and names it
   const add = detail().getByRole('button', { name: 'Add To Cart' });
   await find('12 thhn solid red 2500');
   await detail().getByText('per thousand').first().waitFor();
+  await page.locator('ion-loading').waitFor({ state: 'detached' }); // it would take the focus from the field
   const before = Number.parseInt((await cart.getAttribute('aria-label'))!.slice('Cart, '.length));
 
   await quantity.fill('2600');

@@ -77,7 +77,7 @@ test('a single reel is composed run after run, and says which one is not finishe
   await tap('2');
   await part('Wire 1').getByLabel('Wire Size').selectOption('12');
   await top().getByLabel('Copy size for all wires').check();
-  expect(await part('Wire 2').getByLabel('Wire Size').isDisabled()).toBe(true);
+  await expect.poll(() => part('Wire 2').getByLabel('Wire Size').isDisabled()).toBe(true);
   await describe('Wire 1', 'Red');
   await describe('Wire 2', 'White');
   await tap('Add Reel to My Order');
