@@ -3,7 +3,7 @@ import { isReplyLost, logFault } from '../../services/backend-error';
 import { DeviceLocks } from '../../services/kept/device-locks';
 import { Messages } from '../../services/messages';
 import { Modals } from '../../services/navigation/modals';
-import { LATEST_ARRIVAL } from '../../services/organisation/changes';
+import { LATEST_ARRIVAL, settlingTime } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { retire } from './draft-order';
 import { VmiDrafts } from './drafts';
@@ -31,8 +31,6 @@ export type Outcome =
 
 /** Until the next try, where the device believes in a connection but no answer comes. */
 const RETRY_PAUSE = 60_000;
-/** How long the organisation may need for tools whose answer was lost; the next look comes as much later. */
-const SETTLING_TIME = 2000;
 
 /**
  * Brings the user's work on managed stock and tools to the organisation, once: it is kept on the device before it is
@@ -256,7 +254,7 @@ export class Outbox {
     }
     const { FirstName, LastName } = this.generalData.getUser();
     for (;;) {
-      await new Promise((passed) => setTimeout(passed, SETTLING_TIME));
+      await settlingTime();
       if (!this.requests.isReadyFor(work)) return { is: 'waits', isInDoubt: true };
       const isCertain = Date.now() >= lostAt + LATEST_ARRIVAL;
       let traces: Trace[] | undefined;

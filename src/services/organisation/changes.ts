@@ -194,6 +194,6 @@ function tellLate(doubt: Doubt, reply: unknown): void {
   doubt.isTold = true;
 }
 
-function settlingTime(): Promise<void> {
+export function settlingTime(): Promise<void> {
   return new Promise((passed) => setTimeout(passed, SETTLING_TIME));
 }
