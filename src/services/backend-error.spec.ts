@@ -30,6 +30,7 @@ it.each([
   ['{"message":', undefined],
   ['<html>Bad Gateway</html>', undefined],
   ['', undefined],
-])('finds the sentence that is always for users in %s', (answer, sentence) => {
-  expect(reasonGiven(new BackendError(400, answer), { alwaysForUsers: true })).toBe(sentence);
+  ['upstream connect error', undefined, 502],
+])('finds the sentence that is always for users in %s', (answer, sentence, status = 400) => {
+  expect(reasonGiven(new BackendError(status, answer), { alwaysForUsers: true })).toBe(sentence);
 });

@@ -25,9 +25,9 @@ export function isReplyLost(error: unknown): boolean {
  * refusals are always meant for users, they may also be long and stand in records.
  */
 export function reasonGiven(error: unknown, { alwaysForUsers = false } = {}): string | undefined {
-  if (!(error instanceof BackendError)) return undefined;
+  if (!(error instanceof BackendError) || isReplyLost(error)) return undefined;
   const reason = sentenceIn(error.responseText, alwaysForUsers);
-  const isPlain = error.status >= 400 && error.status <= 500 && /^[^<[{]{1,300}$/.test(reason ?? '');
+  const isPlain = error.status <= 500 && /^[^<[{]{1,300}$/.test(reason ?? '');
   return alwaysForUsers || isPlain ? reason : undefined;
 }
 

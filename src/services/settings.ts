@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { fetchInTime, requestTime } from './request-time';
 
-/** What an installation sets, read from `settings.json` beside the start page. The file explains itself in the README. */
+/** What an installation sets, read from `settings.json` beside the start page; see the README. */
 export interface DeploymentSettings {
   /** Consumer keys of the organisation's connected application, for the browser and for the installed app. */
   consumerKey: string;

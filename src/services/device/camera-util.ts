@@ -85,7 +85,7 @@ export class CameraUtil {
     }
   }
 
-  /** The address of a new picture, which replaces an earlier one; null when there is none, and the earlier one stays. */
+  /** The address of a new picture, which replaces an earlier one; null where the earlier one stays. */
   async retakePicture(earlier?: string): Promise<string | null> {
     const taken = await this.takePicture().catch(() => null);
     if (taken && earlier && !isSameFile(earlier, taken)) this.removePicture(earlier);

@@ -4,13 +4,13 @@ import type { Account, GeneralData } from '../../models/general-data';
 import { StringUtil } from '../../models/string-util';
 import { logFault } from '../backend-error';
 import { DeviceUtil } from '../device-util';
-import { downloadBase64 } from '../download';
 import { EventBus } from '../events';
 import { DATA_API } from '../organisation/backend-client';
 import { GeneralDataService } from '../organisation/general-data.service';
 import { CacheStore } from './cache-store';
 import { DeviceDatabase } from './device-database';
 import type { DeviceStores } from './device-database';
+import { downloadBase64 } from './download';
 
 /** The group of cached entries that working with the customer's stock needs without a connection. */
 export const VMI_GROUP_KEY = 'vmi-order';
@@ -22,7 +22,7 @@ export const DOCUMENTS = { path: 'documents', directory: Directory.Data };
 export const hasCopy = (work: DeviceStores['vmi-work']['value']) =>
   work.state === 'draft' && 'salesforceId' in work && !!work.salesforceId && !work.unsentSave;
 
-const FALLBACK_LOGO = '../assets/imgs/zuv-logo.png';
+const FALLBACK_LOGO = './assets/imgs/zuv-logo.png';
 
 /** What the device keeps for its user, and who that is. */
 @Injectable({ providedIn: 'root' })
@@ -78,8 +78,8 @@ export class CacheService {
   }
 
   /**
-   * Marks the device's data as the signed-in user's, after removing another user's. Only true means that work
-   * waiting on the device is this user's to submit. While removing fails, the data stays marked as the other's.
+   * Marks the device's data as the signed-in user's, after removing another user's; false if there was another. While
+   * removing fails, the data stays marked as the other's.
    */
   async verifyUserIdForCache(): Promise<boolean> {
     const userId = this.generalData.data()?.user.Id;
@@ -92,7 +92,10 @@ export class CacheService {
     return isSameUser;
   }
 
-  /** Removes what is kept of the user but for work that nobody else has, which waits for the user's return. A failure does not hold up a logout; the result tells of it. */
+  /**
+   * Removes what is kept of the user but for work that nobody else has, which waits for the user's return. A failure
+   * does not hold up a logout; the result tells of it.
+   */
   async deleteCachedVmiDataForOfflineOrder(isLogout: boolean | void): Promise<boolean> {
     const { GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY, USER_ID_KEY, USER_LOGGED_IN_KEY } = CacheService;
     const keys = [GENERAL_DATA_KEY, PERMISSIBLE_ACCOUNTS_KEY];

@@ -6,7 +6,7 @@ import type { DBSchema, IDBPDatabase, IDBPTransaction, StoreNames } from 'idb';
  * What the device keeps. A feature's own store is made by a further step below; the feature tells what is in it, beside
  * its records:
  *
- *     declare module '../../../services/device-database' {
+ *     declare module '../../services/kept/device-database' {
  *       interface DeviceStores { 'its-store': { key: string; value: ItsRecord } }
  *     }
  */

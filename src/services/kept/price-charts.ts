@@ -4,8 +4,8 @@ import { Directory, Filesystem } from '@capacitor/filesystem';
 import { lightFormat, subDays } from 'date-fns';
 import { logFault } from '../backend-error';
 import { DeviceUtil } from '../device-util';
-import { downloadBase64 } from '../download';
 import { Settings } from '../settings';
+import { downloadBase64 } from './download';
 
 export type Metal = 'copper' | 'aluminum';
 export type Orientation = 'portrait' | 'landscape';

@@ -35,7 +35,7 @@ export class VmiCache {
     return !!data?.vmiEnabledAccounts?.length && !!resolveActiveAccount(data, accounts) && settings.length > 0;
   }
 
-  /** Whether anything waits for the organisation, or for the user. */
+  /** Whether anything of this user's waits for the organisation, or for the user. */
   async hasWork(): Promise<boolean> {
     return (await this.database.read(['vmi-work'], ({ store }) => store.index('userId').count(this.userId))) > 0;
   }

@@ -16,7 +16,7 @@ type Way = 'page' | 'first' | 'modal';
 const openings = new WeakMap<IonNav, { settled?: Promise<unknown> }>();
 /** Stacks whose pages are being asked whether the user may leave. */
 const asking = new WeakSet<IonNav>();
-/** Stacks in which a page gives way to the next, such as a form that was sent: it is no longer there to go back from. */
+/** Stacks in which a page gives way to the next, such as a form that was sent: nobody can go back from it any more. */
 const replacing = new WeakSet<IonNav>();
 
 /** What a stack needs of those who open modals. */

@@ -27,7 +27,7 @@ export function quoted(value: unknown): string {
   return `'${text}'`;
 }
 
-/** The one way to the organisation with the user's token. */
+/** The way to the organisation with the user's token. Only documents and the logo are fetched past it. */
 @Injectable({ providedIn: 'root' })
 export class BackendClient {
   private readonly oauth = inject(OAuth);

@@ -50,7 +50,7 @@ export interface Change<Reply, Before = void> {
   find: (before: Before, isLastLook: boolean) => Promise<Reply | undefined>;
   /** What is refused may be so already, since someone else was quicker: then it counts as done. */
   canBeDoneByOthers?: boolean;
-  /** The form that makes something new. What comes from it again is meant in place of the first; from another, besides. */
+  /** The form that makes something new. What it sends again replaces the first; another form's comes besides. */
   form?: object;
   /**
    * For what is wanted once: an earlier try has worked, but with other content. Makes of `done` what is wanted now, and

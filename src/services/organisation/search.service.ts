@@ -74,7 +74,7 @@ export class SearchService {
     });
   }
 
-  /** The same look-up for long lists, read to its last page. Null, without a request, when there is nothing to look for. */
+  /** The same look-up for long lists, read to its last page. */
   async getProductsByMfrAndCatalogDirect(
     pairs: MfrCatalogPair[] | null | undefined,
     excludePricing: boolean,

@@ -61,7 +61,7 @@ export class Uploads {
   }
 }
 
-/** Sends a file to the address that the organisation gave for it, past the organisation itself and without its token. */
+/** Sends a file to the address that the organisation gave for it, past the organisation itself and without a token. */
 async function sendFile({ formUrl, parameters }: UploadForm, file: File): Promise<void> {
   const form = new FormData();
   for (const [name, value] of Object.entries(parameters ?? {})) form.append(name, value);
