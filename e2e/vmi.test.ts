@@ -46,9 +46,12 @@ test('stock is ordered by scanning, over a draft, and what was submitted is left
   await add('left-handed pliers', 1);
   await answer('all required fields');
   await sees(/A product with this SKU does not exist/);
+  // The next product is entered while the last one is still being looked up.
+  await fail('LookupVmiProduct', { delay: 500, times: 2 });
   await add('EMT-075', 3);
   await add('50101', 2);
   await sees('Qty: 2');
+  await sees('Qty: 3');
   await add('PELG EMT075', 1); // the same by another of its codes
   await answer('already been added with a quantity of 3.');
   await page.context().setOffline(true);

@@ -43,6 +43,8 @@ it('gives the answer to what the field holds at once, and asks again only after 
   await settle();
   asked[1].answer(null);
   expect([await again, await lookUp.look(), asked.map(({ sku }) => sku)]).toEqual(['unknown', 'unknown', ['7', '7']]);
-  lookUp.clear();
+  lookUp.take('8');
+  expect(lookUp.sku()).toBe(' 7 ');
+  lookUp.take(' 7 ');
   expect([await lookUp.look(), asked.length]).toEqual(['unknown', 2]);
 });

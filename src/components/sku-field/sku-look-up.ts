@@ -29,7 +29,9 @@ export class SkuLookUp<Found extends object> {
     this.pause = setTimeout(() => void this.look(), PAUSE);
   }
 
-  clear(): void {
+  /** Empties the field once its code has been used; another that was entered meanwhile stays. */
+  take(sku: string): void {
+    if (this.sku() !== sku) return;
     clearTimeout(this.pause);
     this.forget();
     this.sku.set('');

@@ -93,7 +93,8 @@ export class VmiToolCheckInOutScanPage {
 
   protected async addToolToList(): Promise<void> {
     if (this.lookUp.isJustTaken()) return;
-    if (this.tools().some(hasNumber(this.lookUp.sku()))) {
+    const sku = this.lookUp.sku();
+    if (this.tools().some(hasNumber(sku))) {
       await this.messages.alert({ message: 'A tool with this SKU has already been added to the request' });
       return;
     }
@@ -107,7 +108,7 @@ export class VmiToolCheckInOutScanPage {
       return;
     }
     this.tools.update((tools) => [...tools, tool]);
-    this.lookUp.clear();
+    this.lookUp.take(sku);
     void this.messages.toast({ message: 'Item has been added.', buttons: ['OK'] });
     // It stays with the tool when the connection is lost.
     const toolImage = await this.photos.find(tool);

@@ -182,6 +182,10 @@ export class VmiPlaceOrderScanPage {
   protected async addProductToRequest(): Promise<void> {
     if (this.lookUp.isJustTaken()) return;
     const sku = this.lookUp.sku();
+    const quantity = this.quantity();
+    const QtyOrdered = this.quantityRead();
+    const lineNotes = this.lineNotes();
+    const AdjustmentType = this.adjustmentType();
     const known = this.lines().find((line) => StringUtil.lowercaseEqualsTrim(line.sku, sku));
     if (known) {
       await this.messages.alert({ message: this.alreadyAdded(known) });
@@ -193,23 +197,24 @@ export class VmiPlaceOrderScanPage {
       await this.messages.alert({ message: this.alreadyAdded(same) });
       return;
     }
-    if (typeof product !== 'object' || !this.hasQuantity()) {
+    if (typeof product !== 'object' || !isQuantity(this.type(), QtyOrdered)) {
       this.isQuantityDue.set(true);
       await this.messages.alert({
         message: 'Please check to make sure all required fields are filled out correctly.',
       });
       return;
     }
-    const line: VmiOrderLine = { ...product, sku, QtyOrdered: this.quantityRead()!, lineNotes: this.lineNotes() };
-    if (this.type() === 'scaninout') line.AdjustmentType = this.adjustmentType();
-    this.typedQuantities.set(sku, this.quantity());
+    const line: VmiOrderLine = { ...product, sku, QtyOrdered: QtyOrdered!, lineNotes };
+    if (this.type() === 'scaninout') line.AdjustmentType = AdjustmentType;
+    this.typedQuantities.set(sku, quantity);
     this.lines.update((lines) => [...lines, line]);
     this.keeping.isDirty.set(true);
-    this.lookUp.clear();
-    this.quantity.set(this.noQuantity());
+    this.lookUp.take(sku);
+    // What has been entered for the next product meanwhile stays.
+    if (this.quantity() === quantity) this.quantity.set(this.noQuantity());
+    if (this.lineNotes() === lineNotes) this.lineNotes.set('');
+    if (this.adjustmentType() === AdjustmentType) this.adjustmentType.set('ScanOut');
     this.isQuantityDue.set(false);
-    this.adjustmentType.set('ScanOut');
-    this.lineNotes.set('');
     this.confirm('Item has been added.');
   }
 
