@@ -83,7 +83,7 @@ test('a number that nobody knows keeps no later transaction back, though the ans
   expect(portal.errors).toEqual([]);
 });
 
-test('a catalog and a tool that arrive late take the changes made since, and stay one', async () => {
+test('a catalog and a tool that arrive late take the changes made since, stay one, and show what they are', async () => {
   portal = await openPortal({ expected: /Failed to load resource/ });
   const { page, errors } = portal;
   const saved = (name: string) => page.locator('ion-toast', { hasText: `“${name}” has been saved after all.` });
@@ -117,5 +117,23 @@ test('a catalog and a tool that arrive late take the changes made since, and sta
   await tap(/N1/);
   await sees('HX HAMMER');
   expect([(await asked('ToolCatalogCreate')).length, (await asked('VmiAddTool')).length]).toEqual([1, 1]);
+
+  await tap('Edit tool');
+  await top().getByLabel('Catalog #').fill('SAW');
+  await fail('VmiEditTool', { arrives: 4000 });
+  await tap('Update Tool');
+  await answer('An error has occurred.');
+  await tap('Close');
+  await answer('Are you sure you want to leave?', 'Yes, Leave');
+  await sees('HX SAW');
+  await back('page-vmi-tool-catalog-detail');
+  await tap('Catalog Settings');
+  await top().getByLabel('Name').fill('Night Crew');
+  await fail('ToolCatalogUpdate', { arrives: 4000 });
+  await tap('Update Catalog');
+  await answer('An error has occurred.');
+  await tap('Close');
+  await answer('Are you sure you want to leave?', 'Yes, Leave');
+  await sees('Night Crew');
   expect(errors).toEqual([]);
 });

@@ -63,6 +63,8 @@ export interface AppEvents {
 
   /** A tool, or the settings of a catalog of tools, was saved: lists of them are out of date. */
   'tools:changed': 'tool' | 'catalog';
+  /** One was saved after all, though the user was told otherwise: follows on "tools:changed". */
+  'tools:changed:late': void;
 
   'jobDocument:added': void;
   /** Material of this job was released after all, though the user was told otherwise. */

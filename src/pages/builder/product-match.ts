@@ -24,6 +24,11 @@ export function missingChoices({ Attributes = [] }: BuilderCategory, choices: Ch
   return Attributes.filter(({ Name, Required }) => Required && !choices[Name]);
 }
 
+/** What has to be chosen comes first. */
+export function requiredFirst({ Attributes = [] }: BuilderCategory): BuilderAttribute[] {
+  return [...Attributes.filter(({ Required }) => Required), ...Attributes.filter(({ Required }) => !Required)];
+}
+
 const idsOf = ({ RelatedAttributeValueIds: ids }: ProductMatchup) => (ids ?? '').split(',');
 
 /** The groups with the products that fit the choices; none before all that is required is chosen. */

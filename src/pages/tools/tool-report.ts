@@ -49,13 +49,12 @@ export type ToolReportType = keyof typeof toolReports;
 const dayLine = (label: string, date?: Text): ReportLine => ({ label, value: shownDay(date) });
 
 export function toolReportRow(entry: VmiToolReportEntry, type: ToolReportType): ReportRow {
-  const isInService = type === 'maintenance';
+  const isServiced = type === 'maintenance';
   const place = [
     line('Customer:', entry.customerName),
     line('Account #:', entry.accountNumber),
     line('Catalog:', entry.catalogName),
   ];
-  const asset = line('Asset #:', entry.assetNumber);
   const about: Record<ToolReportType, ReportLine[]> = {
     available: place,
     overdue: [
@@ -73,16 +72,16 @@ export function toolReportRow(entry: VmiToolReportEntry, type: ToolReportType): 
   return {
     title: titleOf(entry),
     figures: [
-      asset,
+      line('Asset #:', entry.assetNumber),
       ...when(type !== 'available', dayLine('Est. Return Date:', entry.estimatedReturnDate)),
-      ...when(isInService, {
+      ...when(isServiced, {
         value: entry.isActive ? 'Active' : 'Inactive',
         classes: `status ${entry.isActive ? 'good' : 'error'}`,
       }),
     ],
     lines: [
       line('Mfr Code:', entry.mfrCode),
-      ...when(isInService, line('Catalog #:', entry.catalogNumber)),
+      ...when(isServiced, line('Catalog #:', entry.catalogNumber)),
       prose('Description:', entry.description),
       ...about[type],
     ],

@@ -31,6 +31,11 @@ export class ToolRequests extends ToolRegister {
 
   // Catalogs
 
+  async findToolCatalog(accountId: string, toolCatalogId: string): Promise<VmiToolCatalog | undefined> {
+    const catalogs = await everyPage((part) => this.getToolCatalogs(accountId, {}, part));
+    return catalogs.find((catalog) => catalog.toolCatalogId === toolCatalogId);
+  }
+
   /** `source` is where it was entered. */
   createToolCatalog(source: object, account: AccountSummary, form: CatalogForm): Promise<VmiToolCatalog> {
     const accountId = account.id;
@@ -82,10 +87,7 @@ export class ToolRequests extends ToolRegister {
             isSaved(catalog) && (id ? catalog.toolCatalogId === id : !before.includes(catalog.toolCatalogId)),
         ),
       ...once,
-      late: () => {
-        this.events.publish('tools:changed', 'catalog');
-        void this.messages.savedLate(form.catalogName);
-      },
+      late: () => this.tellLate('catalog', form.catalogName),
     });
     this.events.publish('tools:changed', 'catalog');
     return saved;
@@ -159,8 +161,7 @@ export class ToolRequests extends ToolRegister {
       ...once,
       late: () => {
         this.savedLate.add(assetNumber);
-        this.events.publish('tools:changed', 'tool');
-        void this.messages.savedLate(assetNumber);
+        this.tellLate('tool', assetNumber);
       },
     });
     this.events.publish('tools:changed', 'tool');
@@ -198,6 +199,12 @@ export class ToolRequests extends ToolRegister {
 
   async countReportRows(service: string, account: AccountSummary, catalogId: string): Promise<number> {
     return (await everyPage((part) => this.getToolsReport(service, account, catalogId, part))).length;
+  }
+
+  private tellLate(what: 'tool' | 'catalog', name: string): void {
+    this.events.publish('tools:changed', what);
+    this.events.publish('tools:changed:late');
+    void this.messages.savedLate(name);
   }
 
   private async customerId(): Promise<string> {

@@ -4,7 +4,7 @@ import { FormRowComponent } from '../../../components/form-row/form-row.componen
 import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { BuilderAttribute, BuilderCategory } from '../builder-records';
 import type { OpenBuilder } from '../open-builder';
-import { missingChoices } from '../product-match';
+import { missingChoices, requiredFirst } from '../product-match';
 
 /** The choices of a category in a narrow panel, which closes once all that is required is chosen. */
 @Component({
@@ -42,10 +42,7 @@ export class FilterPopoverPage {
 
   protected readonly stack = injectPageStack();
   protected readonly choices = computed(() => this.builder().choicesIn(this.category()));
-  protected readonly attributes = computed(() => {
-    const all = this.category().Attributes ?? [];
-    return [...all.filter(({ Required }) => Required), ...all.filter(({ Required }) => !Required)];
-  });
+  protected readonly attributes = computed(() => requiredFirst(this.category()));
 
   protected choose({ Name }: BuilderAttribute, value: string): void {
     this.builder().choose(this.category(), Name, value);

@@ -18,7 +18,7 @@ const LONGEST_NOTE = 80;
 /** A tap so soon after a variant was added, in milliseconds, is still meant for that one. */
 const LATE_TAP = 1000;
 
-/** Takes how many of a product the user wants, and puts them into the cart: of several variants, one after the other. */
+/** Takes how many of a product the user wants into the cart: of several variants, one after the other. */
 @Component({
   selector: 'page-keypad',
   imports: [DecimalPipe, IonContent, IonFooter, IonIcon, PageButtonComponent],

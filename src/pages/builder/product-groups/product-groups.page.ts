@@ -21,7 +21,7 @@ import { ActiveCart } from '../../cart/active-cart';
 import type { BuilderCategory, BuilderGroup, BuilderProduct } from '../builder-records';
 import type { OpenBuilder } from '../open-builder';
 import { injectOpenMyOrder } from '../open-my-order';
-import { fittingGroups, missingChoices, quantitiesInCart, searchGroups } from '../product-match';
+import { fittingGroups, missingChoices, quantitiesInCart, requiredFirst, searchGroups } from '../product-match';
 import { ScrollHintComponent } from '../scroll-hint.component';
 import { TYPING_PAUSE } from '../typing-pause';
 
@@ -51,10 +51,7 @@ export class ProductGroupsPage {
   protected readonly related = computed(() =>
     (this.category().RelatedCategories ?? []).filter((name) => this.find(name)),
   );
-  protected readonly attributes = computed(() => {
-    const all = this.category().Attributes ?? [];
-    return [...all.filter(({ Required }) => Required), ...all.filter(({ Required }) => !Required)];
-  });
+  protected readonly attributes = computed(() => requiredFirst(this.category()));
   protected readonly required = computed(() => this.attributes().filter(({ Required }) => Required));
   protected readonly choices = computed(() => this.builder().choicesIn(this.category()));
   protected readonly isComplete = computed(() => !missingChoices(this.category(), this.choices()).length);

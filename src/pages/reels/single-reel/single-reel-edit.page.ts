@@ -28,7 +28,7 @@ import { RunSummaryComponent } from './run-summary.component';
 import { SingleReelDrawingComponent } from './single-reel-drawing.component';
 import { strandsOf } from './windings';
 
-/** Composes a single reel run after run. What is entered into the open run reaches the reel, and its drawing, when it closes. */
+/** Composes a single reel run after run. What is entered into the open run reaches reel and drawing when it closes. */
 @Component({
   selector: 'page-single-reel-edit',
   imports: [

@@ -12,6 +12,7 @@ import type { AccountSummary } from '../../../models/account-summary';
 import { injectEvents } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/navigation/page-stack';
+import { orNothing } from '../../../services/request-time';
 import { allTools } from '../../stock-work/tool-records';
 import type { ToolFilter, VmiTool, VmiToolCatalog } from '../../stock-work/tool-records';
 import { ToolRequests } from '../tool-requests';
@@ -105,6 +106,7 @@ export class VmiToolCatalogDetailPage implements OnInit {
       this.shown.update((catalog) => ({ ...catalog, numberOfTools: undefined })); // not known any more
       void this.tools.apply('clear');
     });
+    this.events.on('tools:changed:late', () => void this.readAgain());
   }
 
   ngOnInit(): void {
@@ -135,6 +137,12 @@ export class VmiToolCatalogDetailPage implements OnInit {
 
   protected openToolDetails(tool: VmiTool): void {
     void this.stack.open('VmiToolDetailPage', { account: this.account(), catalog: this.shown(), tool });
+  }
+
+  private async readAgain(): Promise<void> {
+    const before = this.shown();
+    const now = await orNothing(this.requests.findToolCatalog(this.account().id!, before.toolCatalogId));
+    if (now && this.shown() === before) this.shown.set(now);
   }
 
   private confirm(message: string): void {

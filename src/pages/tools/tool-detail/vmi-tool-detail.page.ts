@@ -7,9 +7,10 @@ import { accordionItems } from '../../../models/accordion-item';
 import type { AccordionItem } from '../../../models/accordion-item';
 import type { AccountSummary } from '../../../models/account-summary';
 import { StringUtil } from '../../../models/string-util';
-import { EventBus } from '../../../services/events';
+import { injectEvents } from '../../../services/events';
 import { injectDetailLoader } from '../../../services/navigation/detail-loader';
 import { injectPageStack } from '../../../services/navigation/page-stack';
+import { orNothing } from '../../../services/request-time';
 import { shownDay } from '../../stock-work/tool-records';
 import type { VmiTool, VmiToolCatalog } from '../../stock-work/tool-records';
 import { ToolRequests } from '../tool-requests';
@@ -65,13 +66,17 @@ export class VmiToolDetailPage {
   readonly catalog = input.required<VmiToolCatalog>();
   readonly tool = input.required<VmiTool>();
 
-  private readonly events = inject(EventBus);
+  private readonly events = injectEvents();
   private readonly loadOrLeave = injectDetailLoader();
   private readonly requests = inject(ToolRequests);
   private readonly stack = injectPageStack();
 
   protected readonly shown = linkedSignal(() => this.tool());
   protected readonly toolInformationItems = computed(() => this.informationOf(this.shown()));
+
+  constructor() {
+    this.events.on('tools:changed:late', () => void this.readAgain());
+  }
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'VMI Tool Detail');
@@ -82,11 +87,19 @@ export class VmiToolDetailPage {
     const updated = await this.stack.openModal('VmiAddToolPage', params);
     if (!updated) return;
     this.shown.set(updated);
-    const { toolCatalogId, toolId } = updated;
-    const tool = await this.loadOrLeave('Loading tool…', 'An error has occurred. Please try again.', () =>
-      this.requests.getToolDetails(this.account(), toolCatalogId, toolId),
-    );
+    const tool = await this.loadOrLeave('Loading tool…', 'An error has occurred. Please try again.', () => this.read());
     if (tool) this.shown.set(tool);
+  }
+
+  private async readAgain(): Promise<void> {
+    const before = this.shown();
+    const now = await orNothing(this.read());
+    if (now && this.shown() === before) this.shown.set(now);
+  }
+
+  private read(): Promise<VmiTool> {
+    const { toolCatalogId, toolId } = this.shown();
+    return this.requests.getToolDetails(this.account(), toolCatalogId, toolId);
   }
 
   private informationOf(tool: VmiTool): AccordionItem[] {
