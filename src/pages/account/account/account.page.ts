@@ -81,8 +81,8 @@ export class AccountPage {
       message:
         'Some of your VMI work has not been submitted yet. It stays on this device and goes on when you log in here again.',
     };
-    const losesWork = await this.vmiCache.hasUnsentWork().catch(logFault);
-    if (losesWork && !(await this.messages.confirm(question, 'Log Out', 'Cancel'))) return;
+    const hasUnsentWork = await this.vmiCache.hasUnsentWork().catch(logFault);
+    if (hasUnsentWork && !(await this.messages.confirm(question, 'Log Out', 'Cancel'))) return;
     this.events.publish('doLogout');
   }
 }
