@@ -78,7 +78,7 @@ export interface StoredCart {
 /** What the organisation no longer does, since the cart is another one. The message is for the user. */
 export class CartReplaced extends ExplainedFailure {
   constructor() {
-    super('Your cart has been submitted in another window or on another device. This is your new one.');
+    super('Your cart has been submitted already. This is your new one.');
   }
 }
 
@@ -145,7 +145,7 @@ export class ActiveCart {
   private isOutdated = false;
   private search?: Promise<void>;
   /** A cart that was submitted without an answer, and what the user is told once it has become an order. */
-  private submitted?: { cartId: string; news: string };
+  private submitted?: { cartId: string; news: string; modified?: string };
 
   /** After a submission without an answer: the order may still go through, however long that takes. */
   awaitOrder(news: string): void {
@@ -203,6 +203,9 @@ export class ActiveCart {
     if (!cart) return;
     this.foundAt = Date.now();
     if (!same) return this.takeNext(known, cart);
+    // An order is refused once its cart has changed. What is saved for later, or the note of a line, changes no cart.
+    if (this.submitted && (this.submitted.modified ??= cart.LastModifiedDate) !== cart.LastModifiedDate)
+      this.submitted = undefined;
     // The record held so far has more fields than this reply.
     if (this.isOutdated) this.generalData.setActiveCart({ ...known, ...cart });
     else await this.generalData.useAccountOf(cart);
@@ -280,9 +283,7 @@ export class ActiveCart {
       change.late?.(reply);
     };
     try {
-      const reply = await this.changes.make({ ...change, about: ABOUT, late });
-      this.submitted = undefined; // what was submitted before is refused now, if it comes at all
-      return reply;
+      return await this.changes.make({ ...change, about: ABOUT, late });
     } catch (error) {
       this.isOutdated ||= error instanceof OutcomeUnknown;
       throw error;

@@ -3,6 +3,7 @@ import { BackendError } from '../../../services/backend-error';
 import { Messages } from '../../../services/messages';
 import { BackendClient } from '../../../services/organisation/backend-client';
 import { GeneralDataService } from '../../../services/organisation/general-data.service';
+import { CartRequests } from '../../cart/cart-requests';
 import { CART_CHANGED } from '../checkout-requests';
 import { OrderPlacement } from './order-placement';
 
@@ -41,7 +42,7 @@ beforeEach(() => {
   const alert = async ({ message }: { message: string }) => void told.push(message);
   TestBed.configureTestingModule({
     providers: [
-      { provide: BackendClient, useValue: { apex, query, userId: 'u' } },
+      { provide: BackendClient, useValue: { apex, query, update: async () => undefined, userId: 'u' } },
       { provide: Messages, useValue: { alert } },
     ],
   });
@@ -78,6 +79,7 @@ it('tells of one that arrives while nobody asks', async () => {
   answers = [lost];
   const outcome = placement.place({ Id: 'cart' }, '7', undefined, '');
   await vi.advanceTimersByTimeAsync(3000);
+  await TestBed.inject(CartRequests).saveCartLineNote('Call first', 'line'); // leaves the cart itself as it was submitted
   isOrdered = true;
   expect(await outcome).toBe('not placed');
   await vi.advanceTimersByTimeAsync(3000);
