@@ -7,7 +7,7 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const { top, tap, sees, back, fail, loseAnswer, asked } = handsOn(() => portal);
+const { top, tap, sees, back, answer, fail, loseAnswer, asked } = handsOn(() => portal);
 const openList = async () => {
   await portal.page.getByRole('tab', { name: 'More' }).click();
   await tap('Discussions');
@@ -88,4 +88,9 @@ test('a list shows every discussion, although a page fails, and leads to what ea
   await tap('Try Again');
   await sees('Noted for the driver.');
   expect(await top().locator('article.self').count()).toBe(2);
+
+  await top().getByLabel('Discussion Name').fill('Panel schedule');
+  await tap('Back');
+  await answer('What you have entered will be lost.', 'Yes, Leave'); // asked once
+  await portal.shown('page-discussion-list').waitFor();
 });

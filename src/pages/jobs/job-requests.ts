@@ -90,7 +90,7 @@ export class JobRequests {
         if (!isReleased(wanted, await now())) return undefined;
         if (await this.hasChangedLast(jobId, wanted)) return 'success';
         if (isLastLook) return undefined; // the user sees the new quantities, and decides
-        throw new Error('A colleague has released some of this material, or all of it');
+        throw new ExplainedFailure('A colleague has released some of this material, or all of it');
       },
       late: () => this.events.publish('job:released:late', jobId),
     });

@@ -36,7 +36,7 @@ export const subjects: NotificationCase[][] = [
   }),
 ];
 
-/** The changes to the contact when a case is switched. One for all takes the others along; one that is off ends "all". */
+/** What switching a case changes in the contact. One for all takes the others along; one that is off ends "all". */
 export function switchCase(
   subject: NotificationCase[],
   changed: NotificationCase,

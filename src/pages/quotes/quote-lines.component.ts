@@ -24,7 +24,7 @@ import type { QuoteLineItem } from './quote';
       }
     }
   `,
-  styleUrl: '../orders/_order-note.scss',
+  styleUrl: '../../components/_note.scss',
 })
 export class QuoteLinesComponent {
   readonly lines = input.required<readonly QuoteLineItem[]>();

@@ -116,8 +116,8 @@ export class QuoteRequests {
   }
 
   /**
-   * Adds all rows, or none if one of them is wrong: then the rows come back with their problems. `added` has the rows that
-   * are in the request now. They are those of an earlier try if that has worked without an answer.
+   * Adds all rows, or none if one of them is wrong: then the rows come back with their problems. `added` has the rows
+   * that are in the request now. They are those of an earlier try if that has worked without an answer.
    */
   async addLinesToQuoteRequest(
     quoteId: string,

@@ -50,7 +50,7 @@ export function repairQuote(id: string, { salesQuoteData, quoteRequest, webOrder
   };
 }
 
-/** The order system knows the broken thing by marks in the notes; what the customer wrote stands in a note without any. */
+/** The order system knows the broken thing by marks in the notes; what the customer wrote is a note without any. */
 export function readNotes(notes: readonly { note?: string }[]) {
   let serialNumber: string | undefined;
   let manufacturerCode: string | undefined;

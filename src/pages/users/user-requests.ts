@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { hasSameMembers } from '../../models/list-util';
 import { StringUtil } from '../../models/string-util';
+import { ExplainedFailure } from '../../services/backend-error';
 import { EventBus } from '../../services/events';
 import { Messages } from '../../services/messages';
 import { BackendClient } from '../../services/organisation/backend-client';
@@ -36,12 +37,6 @@ export interface AccessSearchResult {
   field2?: string;
 }
 
-interface SaveReply {
-  problems: string[];
-  /** Of a user whose creation got no reply. */
-  newId?: string;
-}
-
 /** For administrators: the users of their company. */
 @Injectable({ providedIn: 'root' })
 export class UserRequests {
@@ -64,8 +59,8 @@ export class UserRequests {
   }
 
   /**
-   * Saves a user, or creates one without an id. Gives the problems that the organisation found, if any. `form` is where
-   * it was entered.
+   * Saves a user, or creates one without an id. Fails with the problems that the organisation found, if any. `form` is
+   * where it was entered.
    */
   async saveCustomerUser(
     form: object,
@@ -73,7 +68,7 @@ export class UserRequests {
     selectedRole: Role,
     selectedAccounts: SelectedAccountEntry[],
     selectedCatalogs: SelectedListEntry[],
-  ): Promise<string[]> {
+  ): Promise<void> {
     const body = {
       user,
       selectedRole,
@@ -88,42 +83,36 @@ export class UserRequests {
       (selectedRole !== 'Limited' ||
         ((!!Contact.Access_Accounts__c || hasSame('Account__c', saved.selectedAccounts ?? [], selectedAccounts)) &&
           (!!Contact.Share_Catalog__c || hasSame('Catalog__c', saved.selectedLists ?? [], selectedCatalogs))));
-    const reply = await this.changes.make<SaveReply, string | undefined>({
+    // Gives the user's id if the reply is lost.
+    await this.changes.make<string, string | undefined>({
       about: Id ? `user ${Id}` : 'new user',
       content: body,
       before: async () => (Id ? undefined : (await this.findUser(Contact))?.Id),
       send: async () => {
         const problems = await this.post<'success' | Record<string, string>[]>('/Mobile/SaveCustomerUser', body);
-        return { problems: problems === 'success' ? [] : problems.flatMap((problem) => Object.values(problem)) };
+        if (problems === 'success') return '';
+        const list = problems.flatMap((problem) => Object.values(problem).map((text) => `• ${text}`)).join('\n');
+        throw new ExplainedFailure(`Please correct the following errors:\n\n${list}`);
       },
       find: async (before) => {
-        if (Id) return isSaved(await this.getUserById(Id)) ? { problems: [] } : undefined;
+        if (Id) return isSaved(await this.getUserById(Id)) ? Id : undefined;
         const found = await this.findUser(Contact);
-        return found && found.Id !== before && isNamedAs(found.Contact, Contact)
-          ? { problems: [], newId: found.Id }
-          : undefined;
+        return found && found.Id !== before && isNamedAs(found.Contact, Contact) ? found.Id : undefined;
       },
       form,
       amend: Id
         ? undefined
-        : async ({ newId }) => {
-            const { user: made } = await this.getUserById(newId!);
+        : async (newId) => {
+            const { user: made } = await this.getUserById(newId);
             const changed = { Id: newId, Contact: { ...Contact, Id: made.Contact['Id'] } };
-            const problems = await this.saveCustomerUser(
-              form,
-              changed,
-              selectedRole,
-              selectedAccounts,
-              selectedCatalogs,
-            );
-            return { problems, newId };
+            await this.saveCustomerUser(form, changed, selectedRole, selectedAccounts, selectedCatalogs);
+            return newId;
           },
       late: () => {
         this.events.publish('users:changed:late');
         void this.messages.savedLate(`${Contact.FirstName} ${Contact.LastName}`);
       },
     });
-    return reply.problems;
   }
 
   private async findUser({ Email }: UserContact): Promise<PortalUser | undefined> {

@@ -44,8 +44,8 @@ describe('requests', () => {
     const problems = [{ a: 'One', b: 'Two' }, { c: 'Three' }];
     apex.mockImplementation(async (_method, path) => (path === '/Mobile/SaveCustomerUser' ? problems : []));
     const Contact = { Email: 'nia@x.example', Approval_Amount__c: '500', Unknown__c: 1 };
-    const told = await requests.saveCustomerUser({}, { Contact }, 'Limited', [account], []);
-    expect(told).toEqual(['One', 'Two', 'Three']);
+    const saving = requests.saveCustomerUser({}, { Contact }, 'Limited', [account], []);
+    await expect(saving).rejects.toThrow('errors:\n\n• One\n• Two\n• Three');
     expect(JSON.stringify(apex.mock.lastCall?.[2])).toBe(
       '{"user":{"Contact":{"Email":"nia@x.example","Approval_Amount__c":"500","Unknown__c":1}},' +
         '"selectedRole":"Limited","websiteId":"site","selectedAccounts":[{"Account__c":"a","Note__c":"kept"}],' +
@@ -69,8 +69,32 @@ describe('requests', () => {
       ids = ['n'];
       throw new BackendError(0, '');
     });
-    const saving = requests.saveCustomerUser({}, { Id, Contact }, selectedRole, [account], []).catch(() => 'failed');
+    const saving = requests.saveCustomerUser({}, { Id, Contact }, selectedRole, [account], []).then(
+      () => true,
+      () => false,
+    );
     await vi.runAllTimersAsync();
-    expect(await saving).toEqual(isSaved ? [] : 'failed');
+    expect(await saving).toBe(isSaved);
+  });
+
+  it('makes one user of a form, though it arrives late and what was changed then is refused at first', async () => {
+    const made: object[] = [];
+    const sent: unknown[] = [];
+    apex.mockImplementation(async (_method, path, { user }) => {
+      if (path === '/Mobile/UserManagementList') return made.map((each) => ({ user: each }));
+      if (path === '/Mobile/GetUser') return { user: made[0] };
+      sent.push(user.Id);
+      if (sent.length > 1) return user.Contact.Phone === 'x' ? [{ phone: 'No phone number' }] : 'success';
+      setTimeout(() => made.push({ ...user, Id: 'n' }), 4000);
+      throw new BackendError(0, '');
+    });
+    const form = {};
+    for (const Phone of ['1', 'x', '2']) {
+      const Contact = { Email: 'nia@x.example', Phone };
+      const saving = requests.saveCustomerUser(form, { Contact }, 'Standard', [], []).catch(() => undefined);
+      await vi.runAllTimersAsync();
+      await saving;
+    }
+    expect(sent).toEqual([undefined, 'n', 'n']);
   });
 });

@@ -21,9 +21,7 @@ import type { CreditMemoDetail, CreditMemoLineItem } from '../credit-memo';
   imports: [AccordionListComponent, AmountPipe, HeaderNavComponent, IonContent, IonIcon, PageHeaderComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './credit-memo-detail.page.html',
-  styles: `
-    @use '../../orders/order-note';
-  `,
+  styleUrl: '../../../components/_note.scss',
 })
 export class CreditMemoDetailPage implements OnInit {
   readonly memoId = input.required<string>();

@@ -60,7 +60,7 @@ export class CreditMemoItemPage {
         // Only items in the catalog have a page to open.
         ...(isSet(item.productId) && { type: 'link', dest: () => this.openProductDetails(item.productId!) }),
       },
-      { key: 'Description', value: item.description, type: 'markup' },
+      { key: 'Description', value: item.description, type: item.isCustom ? undefined : 'markup' },
       { key: 'Auth to Return', value: item.quantityOrdered },
       { key: 'Qty Received', value: item.quantityShipped },
       { key: 'Invoice #', value: item.originalSRNumber, condition: item.originalSRNumber },

@@ -13,7 +13,6 @@ import {
 import type { OnInit } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonContent, IonFooter, IonIcon, IonSpinner } from '@ionic/angular';
-import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
 import { notBlank, withText } from '../../../components/checked-form/problems';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
@@ -125,10 +124,6 @@ export class DiscussionDetailPage implements OnInit {
   }
 
   // How it loads
-
-  constructor() {
-    askBeforeLosing(() => this.form.dirty || !!this.newPostContent().trim());
-  }
 
   ngOnInit(): void {
     const discussion = this.discussion();

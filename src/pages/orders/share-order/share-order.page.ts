@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -46,6 +47,10 @@ export class ShareOrderPage {
   private readonly stack = injectPageStack<this['closesWith']>();
 
   protected readonly emails = signal('');
+
+  constructor() {
+    askBeforeLosing(() => !!this.emails());
+  }
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Share Order');

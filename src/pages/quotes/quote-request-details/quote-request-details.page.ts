@@ -60,7 +60,7 @@ import { QuoteRequests } from '../quote-requests';
       }
     </ion-content>
   `,
-  styleUrl: '../../orders/_order-note.scss',
+  styleUrl: '../../../components/_note.scss',
 })
 export class QuoteRequestDetailsPage {
   readonly quoteRequestId = input.required<string | null>();

@@ -7,15 +7,14 @@ import { FormRowComponent } from '../../../components/form-row/form-row.componen
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { OrderStepComponent } from '../../../components/order-step/order-step.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
-
 import type { Address } from '../../../models/address';
 import { ShippingMatrixEntryWrapper } from '../../../models/shipping-matrix-entry-wrapper';
 import { logFault } from '../../../services/backend-error';
-import { injectDetailLoader } from '../../../services/navigation/detail-loader';
 import { EventBus } from '../../../services/events';
-import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { Messages } from '../../../services/messages';
+import { injectDetailLoader } from '../../../services/navigation/detail-loader';
 import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { INVALID_EMAIL } from '../../quotes/quote-answers';
 import { AddressUtil } from '../../shipping/address-util';
 import { knownContact } from '../../shipping/delivery-details';

@@ -82,10 +82,10 @@ export class RepairWarrantyProcessedQuoteDetailPage implements OnInit {
     else await this.messages.alert({ message: 'Please select one of the available options.' });
   }
 
-  /** It may have been ordered. */
+  /** It may have been ordered; if not, it stays with the option that the user has chosen. */
   private async readAgain(): Promise<void> {
     const quote = await orNothing(this.requests.getProcessedRepairDetail(this.quoteId()));
-    if (quote) this.quote.set(quote);
+    if (quote?.isRepairWarrantyOrdered) this.quote.set(quote);
   }
 
   private async load(): Promise<void> {

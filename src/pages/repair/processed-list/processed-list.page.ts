@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
-import { EventBus } from '../../../services/events';
+import { injectEvents } from '../../../services/events';
 import { injectPageStack } from '../../../services/navigation/page-stack';
 import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { filteredQuotes } from '../../quotes/filtered-quotes';
@@ -37,7 +37,7 @@ import { RepairRequests } from '../repair-requests';
   `,
 })
 export class RepairWarrantyProcessedQuoteListPage {
-  private readonly events = inject(EventBus);
+  private readonly events = injectEvents();
   private readonly generalData = inject(GeneralDataService);
   private readonly requests = inject(RepairRequests);
   private readonly stack = injectPageStack();
@@ -48,6 +48,7 @@ export class RepairWarrantyProcessedQuoteListPage {
   );
 
   constructor() {
+    this.events.on('webOrder:changed', () => void this.quotes.reload());
     void this.quotes.begin();
   }
 

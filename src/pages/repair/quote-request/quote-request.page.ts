@@ -1,6 +1,6 @@
-import { ChangeDetectionStrategy, Component, OnInit, inject, input, viewChild } from '@angular/core';
-import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { ChangeDetectionStrategy, Component, OnInit, inject, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { AccountFieldComponent } from '../../../components/account-field/account-field.component';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
@@ -90,7 +90,6 @@ export class RepairWarrantyQuoteRequestPage implements OnInit {
   private readonly messages = inject(Messages);
   private readonly requests = inject(RepairRequests);
   private readonly stack = injectPageStack();
-  protected readonly checked = viewChild.required(CheckedFormDirective);
 
   protected readonly form = inject(FormBuilder).nonNullable.group({
     ...quoteAnswers,

@@ -184,9 +184,8 @@ export class AddEditUserPage implements OnInit {
       Allow_VMI_Edit__c: entered.allowEditVmi,
     };
     const Id = this.userId();
-    let problems: string[];
     try {
-      problems = await this.messages.whileLoading('Saving user…', () =>
+      await this.messages.whileLoading('Saving user…', () =>
         this.requests.saveCustomerUser(
           this.userForm,
           { Id, Contact },
@@ -199,11 +198,7 @@ export class AddEditUserPage implements OnInit {
       await this.messages.alert({ message: failureText(error, 'An error has occurred. Please try again.') });
       return;
     }
-    if (!problems.length) await this.stack.close(Id ? 'updated' : 'created');
-    else {
-      const list = problems.map((problem) => `• ${problem}`).join('\n');
-      await this.messages.alert({ message: `Please correct the following errors:\n\n${list}` });
-    }
+    await this.stack.close(Id ? 'updated' : 'created');
   }
 
   private resetInProgress = false;

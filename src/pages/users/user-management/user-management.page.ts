@@ -29,7 +29,7 @@ export class UserManagementPage {
 
   protected readonly users = new FilteredList(
     async (_, filter: UserListFilter) => ({ rows: await this.requests.getUserManagementList(filter), isLast: true }),
-    { none: everyone, first: () => ({ ...everyone, status: 'Active' as const }) },
+    { none: everyone, clearsSorting: true, first: () => ({ ...everyone, status: 'Active' as const }) },
     ({ user }: UserListEntry) => user.Id,
   );
   protected readonly roleOf = roleOf;
@@ -45,9 +45,7 @@ export class UserManagementPage {
 
   protected async openFilterModal(): Promise<void> {
     const currentFilter = this.users.filter();
-    const answer = await this.stack.openModal('UserManagementFilterPage', { currentFilter });
-    // "Clear All" also resets the sorting.
-    await (answer === 'clear' ? this.users.start(everyone) : this.users.apply(answer));
+    await this.users.apply(await this.stack.openModal('UserManagementFilterPage', { currentFilter }));
   }
 
   /** Opens a user, or an empty form for a new one. */
