@@ -80,7 +80,8 @@ function topOverlay(): Overlay | undefined {
   const shown = [...overlays].filter(
     (overlay) => !overlay.classList.contains('overlay-hidden') && !isFadingIndicator(overlay),
   );
-  return shown.sort((a, b) => Number(getComputedStyle(b).zIndex) - Number(getComputedStyle(a).zIndex))[0];
+  // All alerts have the same index: the latest lies on top.
+  return shown.sort((a, b) => Number(getComputedStyle(a).zIndex) - Number(getComputedStyle(b).zIndex)).at(-1);
 }
 
 /** Taps get through it to the page, so Back does, too. */

@@ -17,7 +17,7 @@ export function dropSecondTaps(): void {
   window.addEventListener(
     'click',
     (event) => {
-      if (!event.isTrusted || !(event.target instanceof Element)) return; // the application's own, such as for a download
+      if (!event.isTrusted || !(event.target instanceof Element)) return; // such as for a download
       const place = event.target.closest(places);
       const isSecond =
         last &&

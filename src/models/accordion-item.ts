@@ -4,7 +4,7 @@ export interface AccordionItem {
   /** Shown in place of `key`. */
   label?: string;
   value?: string | number | Date | null;
-  /** "date", "link", or "markup" for a text of the catalog or the branch; anything else is plain text, its line breaks kept. */
+  /** "date", "link", or "markup" for a text of the catalog or the branch; anything else is text with line breaks. */
   type?: string;
   /** What a tap on a link does. */
   dest?: (() => unknown) | null;

@@ -32,7 +32,6 @@ export class TabBarConfigPage {
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
-
   private readonly tabsUtil = inject(TabsUtil);
 
   private readonly permissions = this.generalData.getPermissions();

@@ -15,7 +15,7 @@ import { AccountSummary } from '../../models/account-summary';
 import type { Account } from '../../models/general-data';
 import { Modals } from '../../services/navigation/modals';
 
-/** An account as a form's value, an `AccountSummary` or null, chosen in the account picker. It stands in a `form-row`. */
+/** An account as a form's value: an `AccountSummary` or null, from the account picker. It stands in a `form-row`. */
 @Component({
   selector: 'account-field',
   imports: [IonIcon],

@@ -7,7 +7,7 @@ import { GeneralDataService } from '../../services/organisation/general-data.ser
 import { AvailabilityLineComponent } from '../availability/availability.component';
 import { QuoteLinkComponent } from './quote-link.component';
 
-/** What a line orders: the product with its picture, texts, price and availability. Its content stands under the picture. */
+/** The product that a line orders: picture, texts, price and availability. Its content stands under the picture. */
 @Component({
   selector: 'product-line',
   imports: [AvailabilityLineComponent, QuoteLinkComponent],

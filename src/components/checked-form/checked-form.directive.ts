@@ -68,7 +68,7 @@ export class CheckedFormDirective implements OnInit {
     this.focusFirstProblem();
   }
 
-  /** Shows what the organisation found wrong, by the names of the controls, until they change or the user tries again. */
+  /** Shows what the organisation found wrong, by the controls' names, until they change or the user tries again. */
   showProblems(problems: Record<string, string>): void {
     for (const [name, problem] of Object.entries(problems)) {
       const control = this.group.form.get(name);

@@ -40,6 +40,7 @@ it('gives the answer to what the field holds at once, and asks again only after 
   asked[0].fail();
   expect(await added).toBe('failed');
   const again = lookUp.look();
+  void lookUp.look(); // joins it
   await settle();
   asked[1].answer(null);
   expect([await again, await lookUp.look(), asked.map(({ sku }) => sku)]).toEqual(['unknown', 'unknown', ['7', '7']]);

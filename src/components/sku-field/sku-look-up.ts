@@ -50,6 +50,7 @@ export class SkuLookUp<Found extends object> {
     if (this.asked?.sku === sku && this.answer() !== 'failed') return this.asked.answer;
     const asked = { sku, answer: this.ask(sku) };
     this.asked = asked;
+    this.answer.set(undefined);
     this.isVerifying.set(true);
     const answer = await asked.answer;
     if (this.asked !== asked) return answer;
