@@ -137,3 +137,37 @@ test('a catalog and a tool that arrive late take the changes made since, stay on
   await sees('Night Crew');
   expect(errors).toEqual([]);
 });
+
+test('of a failed transaction that was taken in part, only the rest is left to mend', async () => {
+  portal = await openPortal({ expected: /Failed to load resource/ });
+  const { page } = portal;
+  await page.getByRole('tab', { name: 'More' }).click();
+  await tap('Vendor Managed Inventory');
+  await tap(/Tool Manager/);
+  await portal.shown('page-vmi-tool-manager-landing').waitFor();
+  await page.context().setOffline(true);
+  await sees('Not available while offline.');
+  await pick('Tool Checkout', 'ZZ1', 'T11300');
+  await tap('Check Out Tool(s)');
+  await portal.shown('page-vmi-tool-check-in-out-verification').waitFor();
+  for (const day of await top().getByLabel('Estimated Return Date').all()) await day.fill(inDays(3));
+  await tap('Complete Checkout');
+  await answer('will be submitted as soon as', 'Return to VMI');
+  await fail('VmiCheckoutTools');
+  await page.context().setOffline(false);
+  const toast = page.locator('ion-toast', { hasText: '1 Tool Transaction has errors.' });
+  await toast.getByRole('button', { name: 'View' }).click();
+  await portal.shown('page-vmi-offline-orders').locator('button.whole').click();
+  await sees('Asset: T11300');
+  await tap('Resubmit Transaction');
+  await answer('This transaction contains invalid tools.', 'Close');
+  await top().getByText('Asset: T11300').waitFor({ state: 'detached' });
+  await tap('Edit Transaction');
+  await sees('Please remove before continuing.');
+  expect(
+    await top()
+      .getByRole('button', { name: /^Remove/ })
+      .count(),
+  ).toBe(1);
+  expect(portal.errors).toEqual([]);
+});

@@ -115,6 +115,17 @@ describe('what waits', () => {
     expect(window.toasts).toEqual(['1 VMI Order has errors.']);
   });
 
+  it('stays as the user has left it while its failure was told', async () => {
+    await enterOffline('A');
+    answerSubmissions('refused');
+    window.toasts.push = () => {
+      answerSubmissions('busy');
+      return window.outbox.resubmit(window.store.orders('failed')[0]) as never;
+    };
+    await window.outbox.sendAll();
+    expect([window.poNumbers('failed'), window.poNumbers('queued')]).toEqual([[], ['A']]);
+  });
+
   it.each(['queue', 'user'])(
     'is not sent again if the %s was sending it when the application was closed',
     async (who) => {
@@ -233,6 +244,16 @@ describe('an order on screen', () => {
     window.isOnline.set(false);
     await window.outbox.submit(order('B2'), b.localOrderId);
     expect([ordered(), window.poNumbers('failed'), window.poNumbers('queued')]).toEqual([['B', 'A'], [], ['B2']]);
+  });
+
+  it('is told as submitted though the device cannot store that', async () => {
+    await enterOffline('A');
+    answerSubmissions('refused');
+    await window.outbox.sendAll();
+    organisation.answer = (request) => {
+      if (request === 'POST SubmitVmiOrder') vi.spyOn(window.store, 'change').mockRejectedValueOnce(new Error('full'));
+    };
+    expect(await window.outbox.resubmit(window.store.orders('failed')[0])).toMatchObject({ is: 'sent' });
   });
 
   it('is not sent again from another window or device, nor kept as a draft there, but by who insists', async () => {

@@ -79,7 +79,7 @@ export class Outbox {
       const work = await this.store.get(localOrderId);
       if (work?.state !== 'failed') throw new DoneElsewhere();
       const outcome = await this.send(work);
-      await this.settle(work, outcome, { isWatched: true });
+      await this.settle(work, outcome, { isWatched: true }).catch(logFault);
       return outcome;
     });
     this.goOnLater(outcome);
@@ -151,7 +151,7 @@ export class Outbox {
     });
   }
 
-  /** Goes on with what was on its way when the application was closed; another window that still sends it sees to it. */
+  /** Goes on with what was on its way when the application was closed, unless another window still sends it. */
   private async resume(localOrderId: string): Promise<boolean> {
     const isDone = await this.locks.tryToHold(lockOf(localOrderId), async () => {
       const work = await this.store.get(localOrderId);
@@ -183,7 +183,8 @@ export class Outbox {
     const markTold = (all: Map<string, VmiWork>) => {
       for (const { localOrderId } of untold) {
         const work = all.get(localOrderId);
-        if (work) fail(all, work, { isUntold: undefined, mayHaveArrived: work.mayHaveArrived });
+        // The user may have sent or saved it again meanwhile.
+        if (work?.state === 'failed') fail(all, work, { isUntold: undefined, mayHaveArrived: work.mayHaveArrived });
       }
     };
     await this.store.change(markTold, { of: untold.flatMap(about) });

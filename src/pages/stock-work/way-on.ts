@@ -5,7 +5,7 @@ import type { PageStack } from '../../services/navigation/page-stack';
 /** The lists of what is kept on the device. */
 export type KeptList = 'offlineOrders' | 'offlineTools' | 'failedOrders' | 'failedTools' | 'drafts';
 
-/** Where the user goes from an order that is done: to the choice of the account, or to one of the lists of kept work. */
+/** Where the user goes from an order that is done: to the choice of the account, or to a list of kept work. */
 export type WayOn = 'vmi' | KeptList;
 
 /** Leaves an order that is done, with all its pages. */
@@ -16,7 +16,7 @@ export async function goOn(stack: PageStack<WayOn>, wayOn: WayOn): Promise<void>
   else await stack.replaceAll('VmiOfflineOrdersPage', { list: wayOn });
 }
 
-/** Tells what has become of work that is kept on the device, and leads on from it: to the list that holds it, if wanted. */
+/** Tells what has become of work that is kept on the device, and leads on: to the list that holds it, if wanted. */
 export async function leadOn(
   stack: PageStack<WayOn>,
   messages: Messages,

@@ -9,6 +9,7 @@ import { BackendClient } from '../../services/organisation/backend-client';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { DraftOrder } from './draft-order';
+import { isCheckout } from './tool-records';
 import { isOrder } from './work-records';
 import type { ToolTransactionContent, TransactionTool, VmiOrderContent, VmiOrderLine, VmiWork } from './work-records';
 
@@ -54,6 +55,16 @@ export class WorkRequests {
     return this.device.isOnline() && !!user && user === start(this.generalData.getGeneralDataLocal()?.user.Id);
   }
 
+  /** The same, and whether it is this user who has entered the work. */
+  isReadyFor({ userId }: Pick<VmiWork, 'userId'>): boolean {
+    return this.isReady() && this.generalData.getUser().Id === userId;
+  }
+
+  /** Fails as a request does whose session has ended. Another user may have signed in during any wait. */
+  requireLogin(work: Pick<VmiWork, 'userId'>): void {
+    if (!this.isReadyFor(work)) throw new BackendError(401, '');
+  }
+
   // Orders and tool transactions
 
   /**
@@ -66,26 +77,11 @@ export class WorkRequests {
     return customer['ZUV_Customer_ID__c'];
   }
 
-  /** The same for whoever has entered this. */
-  isReadyFor({ userId }: Pick<VmiWork, 'userId'>): boolean {
-    return this.isReady() && this.generalData.getUser().Id === userId;
-  }
-
-  /** Fails as a request does whose session has ended. Another user may have signed in during any wait. */
-  requireLogin(work: Pick<VmiWork, 'userId'>): void {
-    if (!this.isReadyFor(work)) throw new BackendError(401, '');
-  }
-
   /** Gives the tools that the organisation has refused; it takes or refuses an order as a whole. */
   async submit(work: VmiWork, customerId: unknown): Promise<TransactionTool[]> {
-    if (!isOrder(work)) return this.submitTools(work);
+    if (!isOrder(work)) return refusedTools(work.tools, await this.submitToolTransaction(work));
     await (work.isQuoteRequest ? this.requestVmiQuote(work, customerId) : this.submitOrder(work, customerId));
     return [];
-  }
-
-  /** Gives the tools that the organisation has refused. */
-  private async submitTools(transaction: ToolTransactionContent): Promise<TransactionTool[]> {
-    return refusedTools(transaction.tools, await this.submitToolTransaction(transaction));
   }
 
   private async submitOrder(order: VmiOrderContent, customerId: unknown): Promise<void> {
@@ -121,9 +117,8 @@ export class WorkRequests {
   /** Gives a result for each tool. */
   private submitToolTransaction(transaction: ToolTransactionContent): Promise<ToolTransactionResult[]> {
     const { type, accountId, toolCatalogId = null, notes, tools, jobNumber, employeeNumber } = transaction;
-    const isCheckout = type.endsWith('checkout');
     const today = format(new Date(), 'MM/dd/yyyy');
-    const sent = isCheckout
+    const sent = isCheckout(type)
       ? tools.map((tool) => ({ ...tool, estimatedReturnDate: dayText(tool.estimatedReturnDate) || today }))
       : tools;
     return this.send(`/Mobile/${toolServices[type]}`, {

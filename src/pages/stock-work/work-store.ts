@@ -59,6 +59,11 @@ export class VmiWorkStore {
     return this.inState(...states).sort((a, b) => b.localOrderDate.localeCompare(a.localOrderDate));
   }
 
+  /** What has become of work that a page still shows as it was; that itself where it is gone. */
+  current<Work extends VmiWork>(work: Work): Work {
+    return ((this.isLoaded() && this.known()!.work.get(work.localOrderId)) || work) as Work;
+  }
+
   /** What was entered first. */
   oldest(state: WorkState): VmiWork | undefined {
     const work = this.inState(state);

@@ -25,7 +25,7 @@ export interface VmiReportFilter {
 
 const REPORT_PAGE = 25;
 const TRANSACTIONS_PAGE = 100;
-/** How long entries wait for their pictures, in milliseconds: what comes later is added to what the user reads by then. */
+/** How long entries wait for their pictures, in milliseconds; later ones are added to what the user reads by then. */
 const PICTURES_WAIT = 2000;
 
 /** Reads what has happened to the stock of an account, page by page from 1; an empty page is the end. */

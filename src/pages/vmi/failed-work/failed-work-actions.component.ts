@@ -59,9 +59,7 @@ const tryAgain = 'It could not be submitted. Please try again later.';
       <p><strong>The draft that it was made from was submitted or deleted on another device.</strong></p>
     }
     @if (canSubmit()) {
-      @if (canEdit()) {
-        <page-button inline [label]="'Edit ' + thing" (buttonClick)="edit.emit()" />
-      }
+      <page-button inline [label]="'Edit ' + thing" (buttonClick)="edit.emit()" />
       <page-button inline [label]="'Resubmit ' + thing" (buttonClick)="resubmit()" />
     }
     <page-button inline outline [label]="'Delete ' + thing" (buttonClick)="delete()" />
@@ -80,7 +78,6 @@ export class FailedWorkActionsComponent {
   readonly work = input.required<VmiWork>();
   /** Whether the user may still act for its account. */
   readonly canSubmit = input(true, { transform: booleanAttribute });
-  readonly canEdit = input(true, { transform: booleanAttribute });
   readonly edit = output<void>();
 
   private readonly device = inject(DeviceUtil);

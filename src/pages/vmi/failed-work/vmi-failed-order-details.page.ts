@@ -32,12 +32,7 @@ import type { FailedWorkOutcome } from './failed-work-actions.component';
     <header-nav><browsing-offline /></header-nav>
     <ion-content>
       <page-header [headerText]="'Purchase Order: ' + order.formData.poNumber" subheaderText="Failed Order" />
-      <failed-work-actions
-        [work]="order"
-        [canSubmit]="!!account()"
-        [canEdit]="!!account()"
-        (edit)="editFailedOrder()"
-      />
+      <failed-work-actions [work]="work.current(order)" [canSubmit]="!!account()" (edit)="editFailedOrder()" />
       <vmi-order-details [products]="order.products" [account]="account()">
         <label-info-item more label="PO Number" [value]="order.formData.poNumber" />
       </vmi-order-details>
@@ -51,7 +46,7 @@ export class VmiFailedOrderDetailsPage {
   private readonly accounts = inject(VmiAccounts);
   private readonly events = inject(EventBus);
   private readonly stack = injectPageStack<FailedWorkOutcome>();
-  private readonly work = inject(VmiWorkStore);
+  protected readonly work = inject(VmiWorkStore);
 
   protected readonly account = computed(() => this.accounts.withNumber(this.order().accountNumber));
   private readonly inProgress = computed(() => {

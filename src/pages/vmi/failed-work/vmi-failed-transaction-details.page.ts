@@ -6,8 +6,10 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/navigation/page-stack';
+import { isCheckout } from '../../stock-work/tool-records';
 import { toolTransactionKinds } from '../../stock-work/tool-transaction-kinds';
 import type { OfflineToolTransaction } from '../../stock-work/work-records';
+import { VmiWorkStore } from '../../stock-work/work-store';
 import { VmiAccounts, accountText } from '../vmi-accounts';
 import { FailedWorkActionsComponent } from './failed-work-actions.component';
 import type { FailedWorkOutcome } from './failed-work-actions.component';
@@ -27,7 +29,7 @@ import { VerifyTransactionComponent } from './verify-transaction.component';
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @let transaction = this.transaction();
+    @let transaction = current();
     <header-nav><browsing-offline /></header-nav>
     <ion-content>
       <page-header [headerText]="'Account: ' + account()" [subheaderText]="'Failed ' + kind().name" />
@@ -36,7 +38,7 @@ import { VerifyTransactionComponent } from './verify-transaction.component';
       @for (tool of transaction.tools; track $index) {
         <verify-transaction
           [tool]="tool"
-          [displayReturnDate]="transaction.type.endsWith('checkout')"
+          [displayReturnDate]="isCheckout(transaction.type)"
           [displayServiceDates]="transaction.type === 'maintenance-checkin'"
         />
       }
@@ -55,8 +57,12 @@ export class VmiFailedTransactionDetailsPage {
 
   private readonly accounts = inject(VmiAccounts);
   private readonly events = inject(EventBus);
-  protected readonly stack = injectPageStack();
+  private readonly stack = injectPageStack();
+  private readonly work = inject(VmiWorkStore);
 
+  /** Sent again, it may have been taken in part: the rest is left. */
+  protected readonly current = computed(() => this.work.current(this.transaction()));
+  protected readonly isCheckout = isCheckout;
   protected readonly kind = computed(() => toolTransactionKinds[this.transaction().type]);
   protected readonly account = computed(() => accountText(this.accounts.withId(this.transaction().accountId)));
 
@@ -65,7 +71,8 @@ export class VmiFailedTransactionDetailsPage {
   }
 
   protected editFailedTransaction(): void {
-    const { type, accountId } = this.transaction();
-    void this.stack.open('VmiToolCheckInOutScanPage', { type, accountId, kept: this.transaction() });
+    const kept = this.current();
+    const { type, accountId } = kept;
+    void this.stack.open('VmiToolCheckInOutScanPage', { type, accountId, kept });
   }
 }

@@ -10,12 +10,12 @@ import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/navigation/page-stack';
 import { VmiDrafts } from '../../stock-work/drafts';
+import { toolTransactionKinds } from '../../stock-work/tool-transaction-kinds';
 import type { KeptList, WayOn } from '../../stock-work/way-on';
 import type {
   DraftFlow,
   OfflineToolTransaction,
   ParsedVmiOrder,
-  ToolTransactionType,
   VmiOrderType,
   WorkState,
 } from '../../stock-work/work-records';
@@ -61,12 +61,6 @@ const orderSections: [VmiOrderType, string][] = [
   ['replenishment', 'Replenishment'],
   ['scaninout', 'Scan In / Scan Out'],
   ['cyclecount', 'Cycle Count'],
-];
-const toolSections: [ToolTransactionType, string][] = [
-  ['tool-checkout', 'Tool Checkout'],
-  ['tool-checkin', 'Tool Check-in'],
-  ['maintenance-checkout', 'Maintenance Checkout'],
-  ['maintenance-checkin', 'Maintenance Check-in'],
 ];
 
 const flowIcons: Record<DraftFlow, string> = { Scan: 'zuv-barcode', Browse: 'zuv-list' };
@@ -131,7 +125,7 @@ export class VmiOfflineOrdersPage {
           .filter((order) => order.type === type)
           .map((order) => this.orderRow(order)),
       })),
-      ...toolSections.map(([type, title]) => ({
+      ...Object.entries(toolTransactionKinds).map(([type, { name: title }]) => ({
         title,
         rows: this.transactions()
           .filter((transaction) => transaction.type === type)
@@ -222,7 +216,7 @@ export class VmiOfflineOrdersPage {
 
   private async openTransactionDetail(transaction: OfflineToolTransaction): Promise<void> {
     const outcome = await this.stack.open('VmiFailedTransactionDetailsPage', { transaction });
-    const kind = toolSections.find(([type]) => type === transaction.type)![1];
+    const kind = toolTransactionKinds[transaction.type].name;
     const account = accountText(this.accounts.withId(transaction.accountId));
     if (outcome) this.confirm(`${kind} for ${account} was ${outcome}.`);
   }
