@@ -3,6 +3,7 @@ import { BackendError } from '../../services/backend-error';
 import { BackendClient } from '../../services/organisation/backend-client';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { WorkRequests } from '../stock-work/work-requests';
+import { ProductsRefused } from './product-request/requested-product';
 import { VmiRequests } from './vmi-requests';
 
 beforeEach(() => vi.useFakeTimers());
@@ -36,9 +37,39 @@ it.each([
   const line = { catalogNumber: 'a', mfrCode: 'x', minimumQty: 1, maximumQty: 5 };
   const asking = requestsOver(apex)
     .submitVmiProductRequest({}, [line], '1')
-    .catch(() => 'failed');
+    .then(
+      () => 'success',
+      () => 'failed',
+    );
   await vi.runAllTimersAsync();
   expect(await asking).toBe(outcome);
+});
+
+it('asks only for what is missing once a first try has arrived late, also after a refusal', async () => {
+  const stocked: object[] = [];
+  const asked: string[][] = [];
+  const apex = async (_method: string, path: string, body: { serializedQuickLines: string }) => {
+    if (path !== '/Mobile/NewVmiProduct') return { VMIProducts: stocked };
+    const lines: { catalogNumber: string }[] = JSON.parse(body.serializedQuickLines);
+    const names = lines.map(({ catalogNumber }) => catalogNumber);
+    asked.push(names);
+    if (names.includes('wrong')) return { 'X||wrong': { vmiErrors: ['Unknown.'] } };
+    if (asked.length > 1) return 'success';
+    setTimeout(() => stocked.push({ CatalogNumber: 'A', MfrCode: 'X', MinimumQty: 1, MaximumQty: 5 }), 5000);
+    throw new BackendError(0, '');
+  };
+  const requests = requestsOver(apex as never);
+  const form = {};
+  const results: unknown[] = [];
+  for (const names of [['A'], ['A', 'wrong'], ['A', 'B']]) {
+    const lines = names.map((catalogNumber) => ({ catalogNumber, mfrCode: 'X', minimumQty: 1, maximumQty: 5 }));
+    const asking = requests.submitVmiProductRequest(form, lines, '1').catch((error: Error) => error.constructor.name);
+    await vi.advanceTimersByTimeAsync(3000);
+    await vi.runAllTimersAsync();
+    results.push(await asking);
+  }
+  expect(asked).toEqual([['A'], ['wrong'], ['B']]);
+  expect(results).toEqual([BackendError.name, ProductsRefused.name, undefined]);
 });
 
 it('knows a product again whose reply was lost although its part number lost a blank', async () => {

@@ -10,7 +10,8 @@ import { GeneralDataService } from '../../services/organisation/general-data.ser
 import { productKey } from '../stock-work/work-records';
 import type { VmiOrderContent, VmiProduct, VmiProductFilter, VmiProductLookupResult } from '../stock-work/work-records';
 import { WorkRequests } from '../stock-work/work-requests';
-import type { ProductRequestReply, VmiProductRequestLine } from './product-request/requested-product';
+import { ProductsRefused } from './product-request/requested-product';
+import type { ProductProblems, VmiProductRequestLine } from './product-request/requested-product';
 
 /** What the pages for managed stock ask the organisation. */
 @Injectable({ providedIn: 'root' })
@@ -88,30 +89,27 @@ export class VmiRequests {
   }
 
   /**
-   * Asks for further products in an account's stock. Gives what is wrong with them, or "success". `form` is where they
-   * were entered.
+   * Asks for further products in an account's stock. Fails with `ProductsRefused` where something is wrong with them.
+   * `form` is where they were entered.
    */
-  submitVmiProductRequest(
-    form: object,
-    lines: VmiProductRequestLine[],
-    accountNumber: string,
-  ): Promise<ProductRequestReply> {
+  async submitVmiProductRequest(form: object, lines: VmiProductRequestLine[], accountNumber: string): Promise<void> {
     const send = async (wanted: VmiProductRequestLine[]) => {
       const customerId = await this.work.findCustomerId();
-      const reply = await this.post<ProductRequestReply | null>('/Mobile/NewVmiProduct', {
+      const reply = await this.post<'success' | ProductProblems | null>('/Mobile/NewVmiProduct', {
         serializedQuickLines: JSON.stringify(wanted),
         locationId: this.work.locationNumber(),
         customerId,
         accountNumber,
       });
       if (!reply) throw new Error('The products were not requested');
+      if (reply !== 'success') throw new ProductsRefused(reply);
       return reply;
     };
     const findMissing = async () => {
       const stocked = await Promise.all(lines.map((line) => this.findStocked(accountNumber, line)));
       return lines.filter((line, at) => !stocked[at] || !isAsWanted(stocked[at], line));
     };
-    return this.changes.make<ProductRequestReply, boolean>({
+    await this.changes.make<'success', boolean>({
       about: `new products for the managed stock of ${accountNumber}`,
       content: lines,
       // What is stocked already is refused.

@@ -1,4 +1,5 @@
 import { StringUtil } from '../../../models/string-util';
+import { ExplainedFailure } from '../../../services/backend-error';
 import { WRONG_ORDER, readLimit } from '../stock-limits';
 
 /** A product that the customer wants among those that the distributor looks after, as it was typed. */
@@ -19,8 +20,14 @@ export interface VmiProductRequestLine {
 }
 
 type Problems = Partial<Record<'vmiErrors' | 'catalogOrCpnErrorMsgs' | 'quantityErrorMsgs', string[] | null>>;
-/** The problems stand under a manufacturer code and a catalog number, joined by "||". */
-export type ProductRequestReply = 'success' | Record<string, Problems>;
+/** They stand under a manufacturer code and a catalog number, joined by "||". */
+export type ProductProblems = Record<string, Problems>;
+
+export class ProductsRefused extends ExplainedFailure {
+  constructor(readonly problems: ProductProblems) {
+    super('One or more items failed to upload to VMI. Please see highlighted fields.');
+  }
+}
 
 /** Phones type curly quotes, which no catalog number has. */
 export function straightQuotes(text: string): string {
@@ -61,12 +68,9 @@ export function requestLine({
 }
 
 /** The products with what the organisation found wrong with each. */
-export function withErrors(
-  products: readonly RequestedProduct[],
-  reply: Exclude<ProductRequestReply, 'success'>,
-): RequestedProduct[] {
+export function withErrors(products: readonly RequestedProduct[], found: ProductProblems): RequestedProduct[] {
   const marked = products.map((product): RequestedProduct => ({ ...product, errors: undefined }));
-  for (const [key, problems] of Object.entries(reply)) {
+  for (const [key, problems] of Object.entries(found)) {
     const [manufacturerCode, catalogNumber = ''] = key.split('||');
     const product = marked.find((each) => isSame(each, manufacturerCode, catalogNumber));
     const { vmiErrors, catalogOrCpnErrorMsgs, quantityErrorMsgs } = problems;

@@ -16,8 +16,8 @@ import { injectPageStack } from '../../../services/navigation/page-stack';
 import { failureText } from '../../../services/organisation/changes';
 import { wholeLimit } from '../stock-limits';
 import { VmiRequests } from '../vmi-requests';
-import { problemsOf, requestLine, straightQuotes, withErrors } from './requested-product';
-import type { ProductRequestReply, RequestedProduct } from './requested-product';
+import { ProductsRefused, problemsOf, requestLine, straightQuotes, withErrors } from './requested-product';
+import type { RequestedProduct } from './requested-product';
 
 const required = (name: string, ...others: ValidatorFn[]) =>
   new FormControl('', {
@@ -144,9 +144,8 @@ export class VmiProductRequestPage {
   }
 
   protected async submitProductRequest(): Promise<void> {
-    let reply: ProductRequestReply;
     try {
-      reply = await this.messages.whileLoading('Submitting product request…', () =>
+      await this.messages.whileLoading('Submitting product request…', () =>
         this.requests.submitVmiProductRequest(
           this.productForm,
           this.products().map(requestLine),
@@ -154,17 +153,11 @@ export class VmiProductRequestPage {
         ),
       );
     } catch (error) {
+      if (error instanceof ProductsRefused) this.products.set(withErrors(this.products(), error.problems));
       await this.messages.alert({ message: failureText(error, 'An error has occurred. Please try again.') });
       return;
     }
-    if (reply === 'success') {
-      this.products.set([]);
-      void this.stack.open('VmiOrderConfirmationPage', { of: 'products' });
-      return;
-    }
-    this.products.set(withErrors(this.products(), reply));
-    await this.messages.alert({
-      message: 'One or more items failed to upload to VMI. Please see highlighted fields.',
-    });
+    this.products.set([]);
+    void this.stack.open('VmiOrderConfirmationPage', { of: 'products' });
   }
 }
