@@ -63,7 +63,7 @@ test('a tool is checked out, shows so in its catalog, and is checked in again', 
 });
 
 test('a number that nobody knows keeps no later transaction back, though the answer was lost', async () => {
-  portal = await openPortal({ expected: /VmiCheckoutTools/ });
+  portal = await openPortal({ expected: /VmiCheckoutTools|ERR_INTERNET_DISCONNECTED/ });
   await portal.page.getByRole('tab', { name: 'More' }).click();
   await tap('Vendor Managed Inventory');
   await tap(/Tool Manager/);
