@@ -5,7 +5,7 @@ import { BackendClient } from '../../services/organisation/backend-client';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { ListAdditions } from './list-additions';
 import type { Target } from './list-additions';
-import { MyListsRequests } from './my-lists-requests';
+import { MyListsRequests, wholeDetail } from './my-lists-requests';
 
 const LOST = new BackendError(0, '');
 const truck = { Id: 'truck', Catalog_Name__c: 'Truck', Total_Cart_Lines__c: 3 };
@@ -30,7 +30,12 @@ function backendWith(reply: unknown, after: typeof lists, arrival = 0) {
       { provide: BackendClient, useValue: { apex, query } },
       {
         provide: GeneralDataService,
-        useValue: { requireActiveAccount: () => ({}), getWebsite: () => ({}), getUserId: () => 'me' },
+        useValue: {
+          requireActiveAccount: () => ({}),
+          getWebsite: () => ({}),
+          getUserId: () => 'me',
+          cartContext: () => ({}),
+        },
       },
     ],
   });
@@ -91,4 +96,18 @@ it('makes one list, though the request arrives late and no lists were loaded bef
   expect(await first).toBe('failed');
   expect(await settled(requests.createMyList('New ', 'truck'))).toBe('new');
   expect(asked('/Mobile/MyListCreate')).toBe(1);
+});
+
+it('adds a product once more for who has seen that it came late, though told otherwise', async () => {
+  const asked = backendWith(LOST, [withMine], 4000);
+  const add = () => TestBed.inject(ListAdditions).add(one, old);
+  const first = add().catch(() => 'failed');
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(await first).toBe('failed');
+  await vi.runAllTimersAsync();
+  await TestBed.inject(MyListsRequests)
+    .getMyListDetail('truck', wholeDetail)
+    .catch(() => undefined);
+  await settled(add());
+  expect(asked('/Mobile/AddToMyList')).toBe(2);
 });

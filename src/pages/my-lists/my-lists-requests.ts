@@ -63,7 +63,13 @@ export class MyListsRequests {
     return treeOf(await this.readLists());
   }
 
-  getMyListDetail(listId: string, filter: ListDetailFilter): Promise<ListDetail> {
+  /** For the user to see: what is added again from then on is wanted once more. */
+  async getMyListDetail(listId: string, filter: ListDetailFilter): Promise<ListDetail> {
+    await this.changes.review(`list ${listId}`);
+    return this.readDetail(listId, filter);
+  }
+
+  private readDetail(listId: string, filter: ListDetailFilter): Promise<ListDetail> {
     const { sortBy, manufacturerFilter, catalogFilter } = filter;
     return this.backend.apex('POST', '/Mobile/MyListDetail', {
       listId,
@@ -83,7 +89,7 @@ export class MyListsRequests {
       '/Mobile/MyListCreate',
       body,
       this.readLists,
-      (now, before) => newList(now, before, name, parentId)?.Id,
+      (now, before) => findNewList(now, before, name, parentId)?.Id,
       requireId,
     );
   }
@@ -116,7 +122,7 @@ export class MyListsRequests {
       content: [visibility, selectedUserIds],
       send: () => this.backend.apex('POST', '/Mobile/MyListVisibility', { listId, visibility, selectedUserIds }),
       find: async () => {
-        const { myList, selectedUserIds: users } = await this.getMyListDetail(listId, wholeDetail);
+        const { myList, selectedUserIds: users } = await this.readDetail(listId, wholeDetail);
         const isSameChoice = visibility !== 'Select Users' || hasSameMembers(users ?? [], selectedUserIds);
         return (myList.Catalog_Visibility__c === visibility && isSameChoice) || undefined;
       },
@@ -171,7 +177,7 @@ export class MyListsRequests {
   ): Promise<string> {
     const target = { cart: null, parentId, catalogName, activeAccountId: this.accountId() };
     return this.addProduct(product, quantity, salesQuote, target, this.readLists, (now, before) =>
-      newList(now, before, catalogName, parentId) ? 'success' : undefined,
+      findNewList(now, before, catalogName, parentId) ? 'success' : undefined,
     );
   }
 
@@ -220,7 +226,7 @@ export class MyListsRequests {
       return this.changeLists({ id: catalogId }, path, body, count, (now, before) => replyIf(now > before));
     }
     return this.changeLists({ newName: catalogName }, path, body, this.readLists, (now, before) =>
-      replyIf(!!newList(now, before, catalogName!, parentId)),
+      replyIf(!!findNewList(now, before, catalogName!, parentId)),
     );
   }
 
@@ -258,7 +264,7 @@ function requireId(reply: string): string {
   return reply;
 }
 
-function newList(now: ListRecord[], before: ListRecord[], name: string, parentId: string | null | undefined) {
+function findNewList(now: ListRecord[], before: ListRecord[], name: string, parentId: string | null | undefined) {
   const old = new Set(before.map((list) => list.Id));
   return now.find(
     (list) => !old.has(list.Id) && isNamed(list, name) && (list.Catalog_Parent__c ?? null) === (parentId ?? null),
