@@ -37,11 +37,14 @@ export class CheckoutStepComponent {
     const generalData = inject(GeneralDataService);
     const stack = injectPageStack();
     const cartId = generalData.getActiveCart().Id;
-    // The cart may become an order while the user is here: the next one is not to be ordered yet. The last step waits
-    // for its order itself.
+    const leave = () => void stack.closeToRoot();
+    // The cart may become an order while the user is here, or on a page that this step has opened: the next one is not to
+    // be ordered yet. The last step waits for its order itself.
     injectEvents().on('cartLines:updated', () => {
-      const isOver = this.step() !== 'verify' && generalData.getActiveCart().Id !== cartId;
-      if (isOver && element.closest<HTMLElement>('.ion-page')?.offsetParent) void stack.closeToRoot();
+      if (this.step() === 'verify' || generalData.getActiveCart().Id === cartId) return;
+      const page = element.closest<HTMLElement>('.ion-page');
+      if (page?.offsetParent) leave();
+      else page?.addEventListener('ionViewDidEnter', leave, { once: true });
     });
   }
 }
