@@ -8,7 +8,7 @@ import { Overlays } from '../../services/overlays';
 import { AccordionHeaderComponent } from './accordion-header.component';
 import { TooltipComponent } from './tooltip.component';
 
-/** A section of labels and values, in one column on a phone and two on a tablet. Without a title it cannot be closed. */
+/** A section of labels and values, in one column on a phone and two on a tablet. Without a title it can't be closed. */
 @Component({
   selector: 'accordion-list',
   imports: [AccordionHeaderComponent, IonIcon],

@@ -20,7 +20,7 @@ export interface HomePageData {
   recentlyViewedItems?: RecentlyViewedItem[] | null;
 }
 
-/** What the organisation keeps for the catalog and the home screen; products themselves come from the search service. */
+/** What the organisation keeps for the catalog and the home screen; products come from the search service. */
 @Injectable({ providedIn: 'root' })
 export class CatalogRequests {
   private readonly backend = inject(BackendClient);

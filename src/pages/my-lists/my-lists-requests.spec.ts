@@ -15,6 +15,9 @@ const made = { Id: 'new', Catalog_Name__c: 'New', Catalog_Parent__c: 'truck', To
 
 let lists: { Id: string; mine?: number }[];
 
+const update = vi.fn(async () => undefined);
+beforeEach(() => update.mockClear());
+
 /** The lists become `after` once anything but them was asked for. */
 function backendWith(reply: unknown, after: typeof lists, arrival = 0) {
   lists = [truck];
@@ -27,7 +30,7 @@ function backendWith(reply: unknown, after: typeof lists, arrival = 0) {
   const query = async () => ({ totalSize: lists[0].mine ?? 0 });
   TestBed.configureTestingModule({
     providers: [
-      { provide: BackendClient, useValue: { apex, query } },
+      { provide: BackendClient, useValue: { apex, query, update } },
       {
         provide: GeneralDataService,
         useValue: {
@@ -88,14 +91,16 @@ it.each([
   expect(await settled(TestBed.inject(ListAdditions).add(items, list))).toBe(news);
 });
 
-it('makes one list, though the request arrives late and no lists were loaded before', async () => {
+it.each([['New '], ['Newer']])('makes one list, though the request arrives late, and names it %s', async (name) => {
   const asked = backendWith(LOST, [truck, made], 4000);
   const requests = TestBed.inject(MyListsRequests);
-  const first = requests.createMyList('New ', 'truck').catch(() => 'failed');
+  const form = {};
+  const first = requests.createMyList(form, 'New ', 'truck').catch(() => 'failed');
   await vi.advanceTimersByTimeAsync(2000);
   expect(await first).toBe('failed');
-  expect(await settled(requests.createMyList('New ', 'truck'))).toBe('new');
+  expect(await settled(requests.createMyList(form, name, 'truck'))).toBe('new');
   expect(asked('/Mobile/MyListCreate')).toBe(1);
+  expect(update.mock.calls).toEqual(name === 'New ' ? [] : [['Cart__c', { Id: 'new', Catalog_Name__c: name }]]);
 });
 
 it('adds a product once more for who has seen that it came late, though told otherwise', async () => {

@@ -7,6 +7,7 @@ import { EventBus } from '../../services/events';
 import { Messages } from '../../services/messages';
 import { BackendClient, quoted } from '../../services/organisation/backend-client';
 import { Changes } from '../../services/organisation/changes';
+import type { Change } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { treeOf } from './my-list-node';
 import type { ListRecord, MyListNode } from './my-list-node';
@@ -81,8 +82,8 @@ export class MyListsRequests {
     });
   }
 
-  /** Gives the new list's id. */
-  createMyList(name: string, parentId: string | undefined): Promise<string> {
+  /** Gives the new list's id. `form` is where it was entered. */
+  createMyList(form: object, name: string, parentId: string | undefined): Promise<string> {
     const body = { accountSalesforceId: this.accountId(), newCatalogName: name, newCatalogParentId: parentId };
     return this.changeLists(
       { newName: name },
@@ -90,7 +91,16 @@ export class MyListsRequests {
       body,
       this.readLists,
       (now, before) => findNewList(now, before, name, parentId)?.Id,
-      requireId,
+      {
+        form,
+        check: requireId,
+        amend: async (listId) => {
+          const made = (await this.readLists()).find((list) => list.Id === listId);
+          if (!made || !isBelow(made, parentId)) return undefined;
+          await this.renameMyList(listId, name);
+          return listId;
+        },
+      },
     );
   }
 
@@ -240,7 +250,10 @@ export class MyListsRequests {
     body: object,
     read: () => Promise<State>,
     outcome: Outcome<Reply, State>,
-    check: (reply: Reply) => Reply = (reply) => reply,
+    {
+      check = (reply) => reply,
+      ...more
+    }: { check?: (reply: Reply) => Reply } & Pick<Change<Reply, State>, 'form' | 'amend'> = {},
   ): Promise<Reply> {
     return this.changes.make<Reply, State>({
       about: list.id ? `list ${list.id}` : 'new list',
@@ -252,6 +265,7 @@ export class MyListsRequests {
         this.tellLate();
         if (list.newName) void this.messages.savedLate(list.newName);
       },
+      ...more,
     });
   }
 
@@ -266,9 +280,11 @@ function requireId(reply: string): string {
 
 function findNewList(now: ListRecord[], before: ListRecord[], name: string, parentId: string | null | undefined) {
   const old = new Set(before.map((list) => list.Id));
-  return now.find(
-    (list) => !old.has(list.Id) && isNamed(list, name) && (list.Catalog_Parent__c ?? null) === (parentId ?? null),
-  );
+  return now.find((list) => !old.has(list.Id) && isNamed(list, name) && isBelow(list, parentId));
+}
+
+function isBelow(list: ListRecord, parentId: string | null | undefined): boolean {
+  return (list.Catalog_Parent__c ?? null) === (parentId ?? null);
 }
 
 function isNamed(list: ListRecord, name: string): boolean {

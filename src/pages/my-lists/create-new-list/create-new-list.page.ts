@@ -143,7 +143,7 @@ export class CreateNewListPage {
 
   private async saveEmpty(): Promise<void> {
     this.createdId ??= await this.messages.whileLoading('Saving list…', () =>
-      this.requests.createMyList(this.listName(), this.selectedParentId()),
+      this.requests.createMyList(this, this.listName(), this.selectedParentId()),
     );
     void this.stack.open('MyListDetailsPage', { listId: this.createdId, newList: true });
   }
