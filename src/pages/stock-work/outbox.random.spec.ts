@@ -1,13 +1,26 @@
 import { IDBFactory } from 'fake-indexeddb';
 import type { Outcome } from './outbox';
-import { Device, Organisation, USER, order } from './outbox.testing';
+import { Device, Organisation, USER, order, tool } from './outbox.testing';
 import type { Answer, Window } from './outbox.testing';
+import { isCheckout, mayTakePart } from './tool-records';
+import type { VmiTool } from './tool-records';
+import { toolTransactionKinds } from './tool-transaction-kinds';
+import { isOrder } from './work-records';
+import type {
+  OfflineToolTransaction,
+  ToolTransactionContent,
+  ToolTransactionType,
+  TransactionTool,
+  VmiWork,
+} from './work-records';
 import { DoneElsewhere } from './work-store';
 
 const USERS = [USER, '0055e0000000009AAA'];
 /** A lost request arrives within this time, or never. */
 const ARRIVAL = 11_000;
 const faults: Answer[] = ['lost', 'late', 'refused', 'busy', 'offline', 'ended'];
+
+const toolTransactions = Object.keys(toolTransactionKinds) as ToolTransactionType[];
 
 const realTimeout = setTimeout;
 
@@ -19,20 +32,58 @@ interface Entry {
   localOrderId?: string;
 }
 
+/** Tools that the user takes or returns at once. */
+interface ToolEntry {
+  userId: string;
+  type: ToolTransactionType;
+  tools: string[];
+  /** How many moves there were before. */
+  since: number;
+  /** Those of which the user was told that they were not taken or returned. */
+  refused: Set<string>;
+}
+
+const lockOf = ({ localOrderId }: VmiWork) => `vmi-work ${localOrderId}`;
+
 class Trial {
   readonly organisation = new Organisation();
   readonly device = new Device(this.organisation);
   readonly entries = new Map<string, Entry>();
+  /** By their notes. */
+  readonly toolEntries = new Map<string, ToolEntry>();
+  /** How often the user was told of failed work that nobody looked at. */
+  private readonly timesTold = new Map<string, number>();
+  private readonly wronglyTold: string[] = [];
   private readonly story: string[] = [];
   private userId = USER;
   private faultRate = 0.3;
 
   constructor(private seed: number) {
-    this.organisation.answer = async () => {
+    this.organisation.answer = async (request) => {
       await new Promise((arrived) => setTimeout(arrived, this.pick([0, 300, 3000])));
-      return this.chance(this.faultRate) ? this.pick(faults) : 'taken';
+      const how = this.chance(this.faultRate) ? this.pick(faults) : 'taken';
+      this.story.push(`  ${request}: ${how}`);
+      return how;
     };
-    this.device.open();
+    this.organisation.tools = ['T1', 'T2', 'T3', 'T4', 'T5'].map(tool);
+    this.open();
+  }
+
+  private open(): void {
+    const window = this.device.open(this.userId);
+    window.toasts.push = (message) => {
+      this.story.push(`told: ${message}`);
+      const isTold = (work: VmiWork) =>
+        work.isUntold && isOrder(work) === message.includes('Order') && !this.device.isHeld(lockOf(work));
+      const told = window.store.list('failed').filter(isTold);
+      if (told.length !== parseInt(message)) this.wronglyTold.push(message);
+      for (const { localOrderId } of told) {
+        const times = (this.timesTold.get(localOrderId) ?? 0) + 1;
+        this.timesTold.set(localOrderId, times);
+        if (times > 1) this.wronglyTold.push(`${message} For the ${times}th time: ${localOrderId}`);
+      }
+      return 0;
+    };
   }
 
   private random(): number {
@@ -65,12 +116,19 @@ class Trial {
   }
 
   private report = (poNumber?: string) =>
-    [poNumber, ...this.story, ...[...this.entries].map((entry) => JSON.stringify(entry))].join('\n');
+    [
+      poNumber,
+      ...this.story,
+      ...this.organisation.moves.map((move) => JSON.stringify(move)),
+      ...[...this.entries].map((entry) => JSON.stringify(entry)),
+    ].join('\n');
 
   async step(): Promise<void> {
     const window = this.pick(this.windows());
     const actions: [number, string, () => unknown][] = [
       [5, 'enters an order', () => this.enter(window)],
+      [5, 'takes or returns tools', () => this.moveTools(window)],
+      [4, 'has a quick colleague', () => this.colleagueMoves()],
       [2, 'saves a draft', () => this.save(window)],
       [3, 'submits a draft', () => this.submitDraft(window)],
       [2, 'tends failed work', () => this.tend(window)],
@@ -79,7 +137,8 @@ class Trial {
       [1, 'looks for drafts', () => void window.drafts.retrieve().catch(() => undefined)],
       [1, 'closes a window', () => this.windows().length > 1 && window.close()],
       [1, 'restarts', () => this.restart()],
-      [1, 'opens a window', () => this.windows().length < 3 && this.device.open(this.userId)],
+      [1, 'goes to bed', () => this.sleep()],
+      [1, 'opens a window', () => this.windows().length < 3 && this.open()],
       [1, 'gives the device to another user', () => this.changeUser()],
     ];
     const drawn = this.pick(actions.flatMap((action) => Array.from({ length: action[0] }, () => action)));
@@ -150,21 +209,114 @@ class Trial {
     }
   }
 
+  // Tools
+
+  private movesOf = (notes: string, assetNumber: string) =>
+    this.organisation.moves.filter((move) => move.notes === notes && move.assetNumber === assetNumber);
+
+  /** They may be listed with all that is known of them, or as mere numbers. */
+  private moveTools(window: Window): void {
+    const type = this.pick(toolTransactions);
+    const fitting = this.organisation.tools.filter((each) => mayTakePart(each, type) && !this.isInUse(each));
+    if (!fitting.length) return;
+    const listed = [...new Set([this.pick(fitting), this.pick(fitting)])];
+    const notes = `tools ${this.toolEntries.size}`;
+    const tools = listed.map(({ assetNumber }) => assetNumber);
+    const since = this.organisation.moves.length;
+    this.toolEntries.set(notes, { userId: this.userId, type, tools, since, refused: new Set() });
+    this.story.push(`  ${notes}: ${type} ${tools.join()}`);
+    const isKnown = window.isOnline() && this.chance(0.7);
+    const days = this.drawDays(type);
+    void this.submitTools(window, {
+      ...{ type, accountId: 'account', notes },
+      employeeNumber: type.startsWith('tool') ? this.pick([null, `E${this.userId}`]) : undefined,
+      tools: listed.map((each) => ({ ...(isKnown ? each : { assetNumber: each.assetNumber }), ...days })),
+    });
+  }
+
+  private drawDays(type: ToolTransactionType) {
+    const day = this.pick(['2026-05-01', '2026-05-02']);
+    if (type === 'maintenance-checkin') return { lastServiceDate: day, maintenanceDueDate: null };
+    return { estimatedReturnDate: isCheckout(type) ? day : undefined };
+  }
+
+  private submitTools(window: Window, content: ToolTransactionContent, continued?: string): Promise<void> {
+    const entry = this.toolEntries.get(content.notes!)!;
+    const hear = (refused: TransactionTool[]) => {
+      if (window.isOpen()) for (const { assetNumber } of refused) entry.refused.add(assetNumber);
+    };
+    return window.outbox.submit(content, continued).then(
+      (outcome) => {
+        this.story.push(`  ${content.notes} ${JSON.stringify(outcome)}`);
+        if (outcome.is === 'refused') this.read(outcome, () => hear(content.tools));
+        else if (outcome.is === 'sent') {
+          hear(outcome.refused);
+          void outcome.takeBack?.();
+        }
+      },
+      (error) => void this.story.push(`  ${content.notes} ${error}`),
+    );
+  }
+
+  /** Whoever has just taken a tool needs it for a while. */
+  private isInUse({ assetNumber }: VmiTool): boolean {
+    const last = this.organisation.moves.findLast((move) => move.assetNumber === assetNumber);
+    return !!last && isCheckout(last.type) && last.at > Date.now() - 60_000;
+  }
+
+  private colleagueMoves(): void {
+    const moved = this.pick(this.organisation.tools);
+    const type = this.pick(toolTransactions.filter((each) => mayTakePart(moved, each)));
+    if (this.isInUse(moved)) return;
+    this.organisation.move(type, 'colleague', [{ assetNumber: moved.assetNumber, ...this.drawDays(type) }]);
+  }
+
+  /** Gives up what was refused, and sends the rest again unless it shows in the register. */
+  private async tendTools(window: Window, failed: OfflineToolTransaction): Promise<void> {
+    const notes = failed.notes!;
+    const { refused } = this.toolEntries.get(notes)!;
+    for (const { assetNumber, failReason } of failed.tools) if (failReason) refused.add(assetNumber);
+    const left = failed.tools.filter(
+      ({ assetNumber }) => !refused.has(assetNumber) && !this.movesOf(notes, assetNumber).length,
+    );
+    if (!left.length) await window.store.remove(failed.localOrderId);
+    else if (left.length === failed.tools.length) await this.patiently(window.outbox.resubmit(failed), 20_000);
+    else {
+      const { type, accountId, employeeNumber, localOrderId } = failed;
+      const content = { type, accountId, employeeNumber, notes, tools: left };
+      await this.patiently(this.submitTools(window, content, localOrderId), 20_000);
+    }
+  }
+
+  /** The application is put away as it is, and opened on the next day, when the colleagues have been at work. */
+  private async sleep(): Promise<void> {
+    for (const window of this.windows()) window.close();
+    await this.pass(ARRIVAL);
+    vi.setSystemTime(Date.now() + 24 * 3600_000);
+    for (let moves = this.pick([0, 3, 6]); moves; moves--) {
+      this.colleagueMoves();
+      vi.setSystemTime(Date.now() + 120_000);
+    }
+    this.open();
+  }
+
   /** As the application advises: looks whether it has arrived, and only then sends it again. */
   private async tend(window: Window): Promise<void> {
     await this.patiently(window.store.load(), 1000);
-    const found = window.store.orders('failed');
+    const found = window.store.list('failed');
     await this.pass(ARRIVAL);
     if (!window.isOpen()) return;
     for (const failed of found) {
-      if (this.ordered(failed.formData.poNumber).length) await window.store.remove(failed.localOrderId);
+      this.timesTold.delete(failed.localOrderId); // it may fail once more
+      if (!isOrder(failed)) await this.tendTools(window, failed);
+      else if (this.ordered(failed.formData.poNumber).length) await window.store.remove(failed.localOrderId);
       else await this.patiently(window.outbox.resubmit(failed), 20_000);
     }
   }
 
   private restart(): void {
     for (const window of this.windows()) window.close();
-    this.device.open(this.userId);
+    this.open();
   }
 
   /** By a new start, or by another login while the first user's work is under way. */
@@ -187,7 +339,8 @@ class Trial {
     for (this.userId of USERS) {
       this.restart();
       const [window] = this.windows();
-      for (const work of [() => window.outbox.sendAll(), () => this.tend(window), () => window.drafts.retrieve()]) {
+      const tend = () => this.tend(window); // what is refused once more is tended again
+      for (const work of [() => window.outbox.sendAll(), tend, tend, tend, () => window.drafts.retrieve()]) {
         await this.patiently(work(), 1_000_000);
       }
       expect(window.store.list('queued', 'sending', 'failed', 'replaced', 'retired')).toEqual([]);
@@ -207,6 +360,24 @@ class Trial {
       if (isDraft) expect(by.length, this.report(poNumber)).toBeLessThanOrEqual(1);
       else expect(by, this.report(poNumber)).toEqual(isWanted ? [userId] : []);
     }
+    for (const [notes, { userId, type, tools, since, refused }] of this.toolEntries)
+      for (const assetNumber of tools) {
+        const about = () => this.report(`${notes} ${assetNumber} ${type}: refused ${[...refused]}`);
+        const moves = this.movesOf(notes, assetNumber).length;
+        // Nobody can tell by whom a tool came back, or for which of his transactions a user has taken it.
+        const isDoneBesides = this.organisation.moves
+          .slice(since)
+          .some(
+            (move) =>
+              move.assetNumber === assetNumber &&
+              move.type === type &&
+              (type !== 'tool-checkout' || move.userId === userId),
+          );
+        if (refused.has(assetNumber)) expect(moves, about()).toBe(0);
+        else if (isDoneBesides) expect(moves, about()).toBeLessThanOrEqual(1);
+        else expect(moves, about()).toBe(1);
+      }
+    expect(this.wronglyTold, this.report()).toEqual([]);
   }
 }
 

@@ -291,7 +291,8 @@ describe('tools whose answer is lost', () => {
   });
 
   /** While this device waits to find out, a colleague is quicker. */
-  const takeMeanwhile = () => organisation.checkOut(OTHER, [{ assetNumber: 'T1', estimatedReturnDate: '05/01/2026' }]);
+  const takeMeanwhile = () =>
+    organisation.move('tool-checkout', OTHER, [{ assetNumber: 'T1', estimatedReturnDate: '05/01/2026' }]);
 
   it.each<[string, Answer, boolean, Outcome['is'], number]>([
     ['arrived', 'lost', false, 'sent', 1],
@@ -326,6 +327,25 @@ describe('tools whose answer is lost', () => {
       expect(window.store.toolTransactions('failed')).toMatchObject([{ mayHaveArrived: true }]);
     });
     expect(await outcome).toEqual({ is: 'unknown' });
+  });
+
+  it('are all told as taken though they arrive between two look-ups', async () => {
+    const tools = organisation.tools.map((each) => ({ ...each, estimatedReturnDate: '2026-05-01' }));
+    let looks = 0;
+    organisation.answer = (request) => {
+      if (request === 'POST VmiCheckoutTools') return 'offline';
+      if (request === 'POST GetTools' && ++looks === 2) organisation.move('tool-checkout', USER, tools);
+      return 'taken';
+    };
+    expect(await window.outbox.submit({ ...checkout(), tools })).toEqual({ is: 'sent', refused: [] });
+  });
+
+  it('are told of after a restart if some were refused while the application was closed', async () => {
+    expect(await window.outbox.submit(checkout('T1', 'T9'))).toMatchObject({ is: 'sent', refused: [{}] });
+    restart();
+    await window.outbox.sendAll();
+    expect(window.toasts).toEqual(['1 Tool Transaction has errors.']);
+    expect(window.store.toolTransactions('failed')).toMatchObject([{ tools: [{ assetNumber: 'T9' }] }]);
   });
 
   it('are looked for after a restart', async () => {

@@ -16,9 +16,10 @@ import { GeneralDataService } from '../../services/organisation/general-data.ser
 import type { DraftOrder } from './draft-order';
 import { VmiDrafts } from './drafts';
 import { Outbox } from './outbox';
+import { isCheckout, mayTakePart } from './tool-records';
 import type { VmiTool } from './tool-records';
 import { ToolRegister } from './tool-register';
-import type { ToolTransactionContent, TransactionTool, VmiOrderContent } from './work-records';
+import type { ToolTransactionContent, ToolTransactionType, TransactionTool, VmiOrderContent } from './work-records';
 import { WorkRequests } from './work-requests';
 import { VmiWorkStore } from './work-store';
 
@@ -29,12 +30,21 @@ export const USER = '0055e0000000001AAA';
 const never = () => new Promise<never>(() => undefined);
 const noReply = () => new BackendError(0, '');
 
+const toolServices: Record<string, ToolTransactionType> = {
+  VmiCheckoutTools: 'tool-checkout',
+  VmiCheckinTools: 'tool-checkin',
+  VmiCheckoutToolsMaintenance: 'maintenance-checkout',
+  VmiCheckinToolsMaintenance: 'maintenance-checkin',
+};
+
 /** What the organisation has, and whose login has brought it there. */
 export class Organisation {
   orders: { poNumber: string; userId: string }[] = [];
   /** By user. */
   copies = new Map<string, DraftOrder[]>();
   tools: VmiTool[] = [];
+  /** How tools were taken and returned; the notes tell by which transaction. */
+  moves: { type: ToolTransactionType; assetNumber: string; userId: string; notes?: string | null; at: number }[] = [];
   log: string[] = [];
   private drafts = 0;
 
@@ -68,7 +78,8 @@ export class Organisation {
     if (service === 'SubmitVmiOrder') return this.orders.push({ poNumber: body['poNumber'] as string, userId });
     if (service === 'ToolCatalogs') return [{ toolCatalogId: 'crib', numberOfTools: this.tools.length }];
     if (service === 'GetTools') return this.tools;
-    if (service === 'VmiCheckoutTools') return this.checkOut(userId, JSON.parse(body['toolsString'] as string));
+    const transaction = toolServices[service];
+    if (transaction) return this.move(transaction, userId, JSON.parse(body['toolsString'] as string), body);
     const copies = this.copies.get(userId) ?? [];
     if (method === 'GET') return copies;
     const keep = (next: DraftOrder[]) => void this.copies.set(userId, next);
@@ -80,20 +91,30 @@ export class Organisation {
     return `"${id}"`;
   }
 
-  checkOut(userId: string, sent: TransactionTool[]) {
-    return sent.map(({ assetNumber, estimatedReturnDate }) => {
+  /** Each tool is taken or returned, or refused, by itself. */
+  move(type: ToolTransactionType, userId: string, sent: TransactionTool[], details: ToolDetails = {}) {
+    const { notes, employeeNumber } = details;
+    const today = new Date().toISOString().slice(0, 10);
+    const traces: Record<ToolTransactionType, Partial<VmiTool>> = {
+      'tool-checkout': { lastCheckOutBy: employeeNumber || `User ${userId}`, lastCheckOutDate: today },
+      'tool-checkin': { lastCheckInDate: today },
+      'maintenance-checkout': { underMaintenance: true, maintCheckOutDate: today },
+      'maintenance-checkin': { underMaintenance: false, maintCheckInDate: today },
+    };
+    return sent.map(({ assetNumber, estimatedReturnDate, lastServiceDate, maintenanceDueDate }) => {
       const tool = this.tools.find((each) => each.assetNumber === assetNumber);
-      if (!tool?.isAvailable) return { status: 'FAILED', assetNumber, errorMessage: 'Tool is already Checked-Out' };
-      const taken = {
-        isAvailable: false,
-        lastCheckOutBy: `User ${userId}`,
-        estimatedReturnDate: dayOf(estimatedReturnDate),
-      };
-      this.tools = this.tools.map((each) => (each === tool ? { ...tool, ...taken } : each));
+      if (!tool || !mayTakePart(tool, type)) return { status: 'FAILED', assetNumber, errorMessage: 'Not possible now' };
+      const isAvailable = !isCheckout(type);
+      const days = type === 'maintenance-checkin' ? { lastServiceDate, maintenanceDueDate } : {};
+      const moved = { ...tool, ...traces[type], ...days, isAvailable, estimatedReturnDate: dayOf(estimatedReturnDate) };
+      this.tools = this.tools.map((each) => (each === tool ? moved : each));
+      this.moves.push({ type, assetNumber, userId, notes, at: Date.now() });
       return { status: 'SUCCESS', assetNumber };
     });
   }
 }
+type ToolDetails = Pick<ToolTransactionContent, 'notes' | 'employeeNumber'>;
+/** Days are sent as they are shown. */
 const dayOf = (text?: string | null) => (text ? text.replace(/(\d\d)\/(\d\d)\/(\d{4})/, '$3-$1-$2') : null);
 
 /** A phone or browser with the application's windows, which share what it stores. */
@@ -112,8 +133,10 @@ export class Device {
     return window;
   }
 
+  isHeld = (name: string) => !!this.held.get(name)?.owner.isOpen();
+
   locksOf(owner: Window): Pick<DeviceLocks, 'hold' | 'tryToHold'> {
-    const isFree = (name: string) => !this.held.get(name) || !this.held.get(name)!.owner.isOpen();
+    const isFree = (name: string) => !this.isHeld(name);
     const hold = async <Result>(name: string, work: () => Promise<Result>): Promise<Result> => {
       while (!isFree(name)) await Promise.race([this.held.get(name)!.over, this.held.get(name)!.owner.closed]);
       const result = work();

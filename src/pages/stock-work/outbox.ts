@@ -17,14 +17,15 @@ import { DoneElsewhere, VmiWorkStore, findOpen } from './work-store';
 
 /**
  * What has become of work:
- * - sent: the organisation has it, but for the tools that it refused
+ * - sent: the organisation has it, but for the tools that it refused. Those are among the failed until the user has been
+ *   told and `takeBack` is called.
  * - waits: it is kept, and goes by itself once it can. In doubt, it is first looked into whether it has arrived.
  * - refused: the organisation said no, to single tools or to all of it. Once the user has been told, `takeBack` puts
  *   everything back as it was before; until then it is among the failed, should the application be closed.
  * - unknown: no answer came, so it may have arrived. It is among the failed.
  */
 export type Outcome =
-  | { is: 'sent'; refused: TransactionTool[] }
+  | { is: 'sent'; refused: TransactionTool[]; takeBack?: () => Promise<void> }
   | { is: 'waits'; isInDoubt?: boolean }
   | { is: 'refused'; refused: TransactionTool[]; error?: unknown; takeBack?: () => Promise<void> }
   | { is: 'unknown' };
@@ -67,7 +68,8 @@ export class Outbox {
       });
       if (!kept) return outcome.is === 'waits' ? { is: 'refused', refused: [] } : outcome;
       await this.settle(kept, outcome, { isNew: true }).catch(logFault);
-      return outcome.is === 'refused' ? { ...outcome, takeBack: this.whileOnScreen(kept) } : outcome;
+      const isRefused = outcome.is === 'refused' || (outcome.is === 'sent' && outcome.refused.length);
+      return isRefused ? { ...outcome, takeBack: this.whileOnScreen(kept) } : outcome;
     });
     this.goOnLater(outcome);
     return outcome;
@@ -219,7 +221,8 @@ export class Outbox {
       return mustWait(error) ? { is: 'waits' } : refusal(error);
     }
     // The application may be closed before the answer comes.
-    await this.store.edit(work.localOrderId, { state: 'sending' }).catch(logFault);
+    const sentAt = Date.now();
+    await this.store.edit(work.localOrderId, { state: 'sending', sentAt }).catch(logFault);
     // During a logout nothing is stored any more, and another user may have signed in: then nothing may be sent either.
     const kept = await this.store.get(work.localOrderId).catch(logFault);
     if ((kept && kept.state !== 'sending') || !this.requests.isReadyFor(work)) return { is: 'waits' };
@@ -230,7 +233,7 @@ export class Outbox {
     } catch (error) {
       if (wasTurnedAway(error)) return { is: 'waits' };
       if (!isReplyLost(error)) return refusal(error);
-      return this.findOut(work);
+      return this.findOut({ ...work, sentAt });
     }
   }
 
@@ -254,6 +257,7 @@ export class Outbox {
       return { is: 'unknown' };
     }
     const { FirstName, LastName } = this.generalData.getUser();
+    let hasArrived = false;
     for (;;) {
       await settlingTime();
       if (!this.requests.isReadyFor(work)) return { is: 'waits', isInDoubt: true };
@@ -271,6 +275,12 @@ export class Outbox {
         if (isCertain) return { is: 'waits', isInDoubt: true };
         continue;
       }
+      // Tools are looked up one by one: it may have arrived between two of them, so what was not moved is looked at again.
+      if (!hasArrived && traces.includes('moved')) {
+        hasArrived = true;
+        if (traces.some((trace) => trace !== 'moved')) continue;
+      }
+      if (traces.includes('unclear') && (hasArrived || isCertain)) return { is: 'unknown' };
       const refused = work.tools
         .map((tool, at) => ({ tool, trace: traces[at] }))
         .filter(({ trace }) => trace !== 'moved')
@@ -324,8 +334,8 @@ export class Outbox {
         if (!outcome.isInDoubt) all.set(work.localOrderId, { ...work, state: 'queued', mayHaveArrived: undefined });
       } else if (outcome.is === 'refused' && isNew)
         all.set(work.localOrderId, { ...work, state: 'failed', isUntold: true });
-      else if (outcome.is === 'refused' || (outcome.refused.length && !isNew))
-        fail(all, work, { isUntold, ...(outcome.refused.length && { tools: outcome.refused }) });
+      else if (outcome.is === 'refused' || outcome.refused.length)
+        fail(all, work, { isUntold: !isWatched, ...(outcome.refused.length && { tools: outcome.refused }) });
       else {
         all.delete(work.localOrderId);
         if (work.replaces) retire(all, work.replaces.localOrderId);

@@ -10,5 +10,21 @@ it.each<[string, VmiTool, ReturnType<typeof traceOf>]>([
   ['back and taken again', { ...out, lastCheckInDate: '2026-03-05' }, 'moved'],
   ['in maintenance', at({ underMaintenance: true }), { failReason: 'Tool is already Checked-In' }],
 ])('a tool whose return got no answer and that is %s', (_, found, expected) => {
-  expect(traceOf(found, out, { type: 'tool-checkin' }, 'Dana')).toEqual(expected);
+  expect(traceOf(found, out, { type: 'tool-checkin', sentAt: Date.now() }, 'Dana')).toEqual(expected);
+});
+
+it.each<[string, Partial<VmiTool>, ReturnType<typeof traceOf>]>([
+  ['was not returned since', { isAvailable: true, lastCheckInDate: '2026-03-01' }, 'untouched'],
+  ['may have been taken and returned since', { isAvailable: true, lastCheckInDate: '2026-03-05' }, 'unclear'],
+  ['may have gone on to somebody else', { lastCheckOutBy: 'Lee', lastCheckInDate: '2026-03-05' }, 'unclear'],
+  ['is ours', { lastCheckOutBy: 'Dana', estimatedReturnDate: '2026-05-01' }, 'moved'],
+  [
+    'is in maintenance after our earlier use',
+    { lastCheckOutBy: 'Dana', estimatedReturnDate: '2026-05-01', underMaintenance: true },
+    { failReason: 'Tool is already Checked-Out' },
+  ],
+])('a tool taken days ago without an answer that %s', (_, found, expected) => {
+  const sent = { assetNumber: 'T1', estimatedReturnDate: '2026-05-01' };
+  const transaction = { type: 'tool-checkout', sentAt: new Date(2026, 2, 4, 12).getTime() } as const;
+  expect(traceOf(at(found), sent, transaction, 'Dana')).toEqual(expected);
 });

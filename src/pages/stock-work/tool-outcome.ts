@@ -1,12 +1,19 @@
+import { format } from 'date-fns';
 import { StringUtil } from '../../models/string-util';
-import { dayOf, hasNumber, mayTakePart, shownDay } from './tool-records';
+import { dayOf, hasNumber, isCheckout, mayTakePart, shownDay } from './tool-records';
 import type { ListedTool, VmiTool } from './tool-records';
 import { everyPage } from './tool-register';
 import type { ToolRegister } from './tool-register';
 import type { OfflineToolTransaction } from './work-records';
 
-/** What has become of a tool: this transaction moved it, it is where it was, or somebody else was quicker. */
-export type Trace = 'moved' | 'untouched' | { failReason: string };
+/**
+ * What has become of a tool: this transaction moved it, it is where it was, or somebody else was quicker. Unclear where
+ * it may have been moved and have changed hands since.
+ */
+export type Trace = 'moved' | 'untouched' | 'unclear' | { failReason: string };
+
+/** Nobody takes a tool and has brought it back within this time. */
+const SHORTEST_USE = 60_000;
 
 /** How the register shows the tools of a transaction whose answer was lost, in their order. */
 export async function tracesOf(
@@ -25,14 +32,24 @@ export async function tracesOf(
   return Promise.all(tools.map(async (sent) => traceOf(await find(sent), sent, transaction, userName)));
 }
 
-/** Only what this very transaction can have left on the tool counts as its work. */
-export function traceOf(
-  tool: VmiTool | undefined,
-  sent: ListedTool,
-  { type, employeeNumber }: Pick<OfflineToolTransaction, 'type' | 'employeeNumber'>,
-  userName: string,
-): Trace {
+type Sent = Pick<OfflineToolTransaction, 'type' | 'employeeNumber' | 'sentAt'>;
+
+export function traceOf(tool: VmiTool | undefined, sent: ListedTool, transaction: Sent, userName: string): Trace {
   if (!tool) return 'untouched';
+  const trace = lastTraceOf(tool, sent, transaction, userName);
+  return trace === 'moved' || !mayHideMove(tool, sent, transaction) ? trace : 'unclear';
+}
+
+/** What the transaction did to the tool shows no more once that was returned and taken again. */
+function mayHideMove(tool: VmiTool, { toolId }: ListedTool, { type, sentAt = 0 }: Sent): boolean {
+  const returned = dayOf(type.startsWith('tool') ? tool.lastCheckInDate : tool.maintCheckInDate);
+  if (!returned || returned < format(sentAt, 'yyyy-MM-dd')) return false;
+  // Who returns a tool may hand it on at once; that shows only beside what was known of it before.
+  return Date.now() > sentAt + SHORTEST_USE || (!isCheckout(type) && !toolId);
+}
+
+/** Only what this very transaction can have left on the tool counts as its work. */
+function lastTraceOf(tool: VmiTool, sent: ListedTool, { type, employeeNumber }: Sent, userName: string): Trace {
   /** Since the tool was put on the list. */
   const hasChanged = (...names: (keyof VmiTool)[]) => !!sent.toolId && names.some((name) => tool[name] !== sent[name]);
   const isSame = (...days: ('estimatedReturnDate' | 'lastServiceDate' | 'maintenanceDueDate')[]) =>
@@ -40,24 +57,29 @@ export function traceOf(
   const isFree = mayTakePart(tool, type);
 
   if (type === 'tool-checkout') {
-    const { lastCheckOutBy: taker, lastCheckOutDate, isAvailable } = tool;
+    const { lastCheckOutBy: taker, lastCheckOutDate } = tool;
+    const isTaken = !tool.isAvailable && !tool.underMaintenance;
     const isOurs = [employeeNumber, userName].some((name) => StringUtil.lowercaseEqualsTrim(name, taker));
     // Taken and back again, or still out.
-    if (isOurs && (isFree ? hasChanged('lastCheckOutBy', 'lastCheckOutDate') : isSame('estimatedReturnDate')))
+    if (
+      isOurs &&
+      (isFree ? hasChanged('lastCheckOutBy', 'lastCheckOutDate') : isTaken && isSame('estimatedReturnDate'))
+    )
       return 'moved';
     if (isFree) return 'untouched';
-    const isTaken = !isAvailable && StringUtil.isNotBlank(taker);
     return {
-      failReason: isTaken
-        ? `Checked out by ${taker} ${shownDay(lastCheckOutDate)}`.trim()
-        : 'Tool is already Checked-Out',
+      failReason:
+        isTaken && StringUtil.isNotBlank(taker)
+          ? `Checked out by ${taker} ${shownDay(lastCheckOutDate)}`.trim()
+          : 'Tool is already Checked-Out',
     };
   }
   if (type === 'tool-checkin') {
     if (isFree) return hasChanged('lastCheckInDate', 'lastCheckOutBy') ? 'moved' : 'untouched';
     return mayTakePart(tool, 'tool-checkout') ? 'moved' : { failReason: 'Tool is already Checked-In' };
   }
-  if (isFree) return 'untouched';
+  // Back, and in maintenance again.
+  if (isFree) return type === 'maintenance-checkin' && hasChanged('maintCheckInDate') ? 'moved' : 'untouched';
   if (type === 'maintenance-checkout')
     return tool.underMaintenance && isSame('estimatedReturnDate')
       ? 'moved'

@@ -112,6 +112,8 @@ interface Work {
   state: WorkState;
   /** When it was queued or last saved, as an ISO text. */
   localOrderDate: string;
+  /** When it last went on its way. */
+  sentAt?: number;
   /** The draft or failed work that this takes the place of, and what that was. */
   replaces?: { localOrderId: string; state: WorkState };
   /** It failed without an answer, so the organisation may have it all the same. */

@@ -190,6 +190,7 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
       this.form.markAsPristine();
       const params = { type, notes, refused: outcome.refused, count: tools.length };
       void this.stack.open('VmiToolCheckInOutConfirmationPage', params);
+      await outcome.takeBack?.();
     } else if (outcome.is === 'refused') {
       const explained = outcome.refused.filter(({ failReason }) => failReason);
       this.problems.set(new Map(explained.map((tool) => [tool.assetNumber, failText(tool)])));
