@@ -253,12 +253,12 @@ export class CartRequests {
   /** Tells the user, with a way to the cart. */
   async showAdded(message: string, duration = 5000, wasRead?: () => void): Promise<void> {
     const view = { text: 'VIEW', handler: () => this.events.publish('go:to:cart') };
-    const toast = await this.messages.toast({ message, duration, buttons: [view] });
-    const forget = this.events.on('go:to:cart', () => void toast.dismiss());
-    void toast.onDidDismiss().then(() => {
-      forget();
-      wasRead?.();
-    });
+    const shown = this.messages.toast({ message, duration, buttons: [view] });
+    // Who is quick opens the cart while the toast still appears.
+    const forget = this.events.on('go:to:cart', async () => void (await shown).dismiss());
+    await (await shown).onDidDismiss();
+    forget();
+    wasRead?.();
   }
 
   // Reading

@@ -117,9 +117,10 @@ export class MyListsRequests {
   /** "success", or another text when the list is still there. */
   deleteMyList(myListId: string): Promise<string> {
     const body = { myListId, websiteId: this.generalData.getWebsite().Id };
-    return this.changeLists({ id: myListId }, '/Mobile/DeleteMyList', body, this.readLists, (now) =>
-      now.some((list) => list.Id === myListId) ? undefined : 'success',
-    );
+    const outcome = (now: ListRecord[]) => (now.some((list) => list.Id === myListId) ? undefined : 'success');
+    return this.changeLists({ id: myListId }, '/Mobile/DeleteMyList', body, this.readLists, outcome, {
+      canBeDoneByOthers: true,
+    });
   }
 
   getMyListAvailableUsers(listId: string): Promise<ListUser[]> {
@@ -253,7 +254,7 @@ export class MyListsRequests {
     {
       check = (reply) => reply,
       ...more
-    }: { check?: (reply: Reply) => Reply } & Pick<Change<Reply, State>, 'form' | 'amend'> = {},
+    }: { check?: (reply: Reply) => Reply } & Pick<Change<Reply, State>, 'form' | 'amend' | 'canBeDoneByOthers'> = {},
   ): Promise<Reply> {
     return this.changes.make<Reply, State>({
       about: list.id ? `list ${list.id}` : 'new list',

@@ -9,6 +9,7 @@ import {
   signal,
 } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
@@ -78,6 +79,10 @@ export class ShoppingCartNotePage {
   protected readonly note = linkedSignal(() => this.storedNote());
   protected readonly title = computed(() => (this.storedNote() ? 'Edit' : 'Add'));
   protected readonly isSaving = signal(false);
+
+  constructor() {
+    askBeforeLosing(() => !this.isSaving() && this.note() !== this.storedNote());
+  }
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Cart Note');

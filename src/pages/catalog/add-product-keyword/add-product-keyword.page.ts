@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -43,6 +44,10 @@ export class AddProductKeywordPage {
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   protected readonly keyword = signal('');
+
+  constructor() {
+    askBeforeLosing(() => !!this.keyword());
+  }
 
   protected clearKeyword(): void {
     this.keyword.set('');

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, OnInit, computed, inject, input, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { AmountPipe } from '../../../components/amount.pipe';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { injectProblemAlert } from '../../../components/checked-form/problem-alert';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { infoDialogLook } from '../../../components/info-dialog/info-dialog.component';
@@ -93,6 +94,10 @@ export class CheckoutPaymentPage implements OnInit {
   protected readonly isDisabled = computed(() => this.isSubmitting() || !this.formUrl());
   protected readonly canScan = signal(false);
   protected readonly isNumberFocused = signal(false);
+
+  constructor() {
+    askBeforeLosing(() => Object.values(this.card()).some(Boolean));
+  }
 
   ngOnInit(): void {
     void this.requestForm();

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { FileFieldComponent } from '../../../components/file-field/file-field.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -32,6 +33,10 @@ export class DiscussionAttachmentUploadPage {
   private readonly requests = inject(DiscussionRequests);
 
   protected readonly file = signal<File | undefined>(undefined);
+
+  constructor() {
+    askBeforeLosing(() => !!this.file());
+  }
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Discussion Attachment Upload');

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal, viewChild } from '@angular/core';
 import type { OnDestroy } from '@angular/core';
 import { IonButton, IonContent, IonFooter, IonIcon, IonToolbar } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
 import { MAX_PHOTOS } from '../../../models/cart';
@@ -96,6 +97,7 @@ export class UploadPhotoPage implements OnDestroy {
   private isGone = false;
 
   constructor() {
+    askBeforeLosing(() => !!this.imageUrl() || !!this.note());
     void this.start();
   }
 

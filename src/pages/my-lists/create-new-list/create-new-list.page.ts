@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -97,6 +98,10 @@ export class CreateNewListPage {
   protected readonly hasParent = linkedSignal(() => !!this.parentId());
   protected readonly selectedParentId = linkedSignal(() => this.parentId());
   protected readonly isTyping = signal(false);
+
+  constructor() {
+    askBeforeLosing(() => !this.createdId && !!this.listName());
+  }
 
   ionViewDidEnter(): void {
     this.createdId = undefined;

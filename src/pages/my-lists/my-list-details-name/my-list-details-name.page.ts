@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -61,6 +62,10 @@ export class MyListDetailsNamePage {
   protected readonly name = linkedSignal(() => this.listName());
   protected readonly charCount = computed(() => MAX_NAME_LENGTH - this.name().length);
   protected readonly listNameError = signal(false);
+
+  constructor() {
+    askBeforeLosing(() => this.name() !== this.listName());
+  }
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'My List Details Name');
