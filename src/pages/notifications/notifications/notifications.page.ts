@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, signal } from '@angular/core';
 import { App } from '@capacitor/app';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
@@ -78,7 +79,10 @@ export class NotificationsPage {
   private accounts: Account[] = [];
   private readonly followedAccounts = signal<ReadonlySet<Account>>(new Set());
 
+  private isChanged = false;
+
   constructor() {
+    askBeforeLosing(() => this.isChanged);
     void this.getUserNotificationSettings();
     void this.checkPermissionState();
     const resumed = App.addListener('resume', () => this.checkPermissionState());
@@ -90,23 +94,32 @@ export class NotificationsPage {
   }
 
   protected set(field: string, value: unknown): void {
-    this.settings.update((settings) => ({ ...settings, [field]: value }));
+    this.change({ [field]: value });
   }
 
   protected switchCase(subject: NotificationCase[], each: NotificationCase, channel: Channel, on: boolean): void {
-    this.settings.update((settings) => ({ ...settings, ...switchCase(subject, each, channel, on) }));
+    this.change(switchCase(subject, each, channel, on));
+  }
+
+  private change(fields: SObject): void {
+    this.settings.update((settings) => ({ ...settings, ...fields }));
+    this.isChanged = true;
   }
 
   protected async selectJobs(): Promise<void> {
     const params = { jobs: this.jobs()!, followed: this.followedJobs() };
     const followed = await this.stack.openModal('JobsForNotificationsPage', params);
-    if (followed) this.followedJobs.set(followed);
+    if (!followed) return;
+    this.followedJobs.set(followed);
+    this.isChanged = true;
   }
 
   protected async selectAccounts(): Promise<void> {
     const params = { accounts: this.accounts, followed: this.followedAccounts() };
     const followed = await this.stack.openModal('AccountsForNotificationsPage', params);
-    if (followed) this.followedAccounts.set(followed);
+    if (!followed) return;
+    this.followedAccounts.set(followed);
+    this.isChanged = true;
   }
 
   protected async saveChanges(): Promise<void> {

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, signal } from '@angular/core';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
@@ -52,6 +53,10 @@ export class ShippingAddressesPage implements OnInit {
     { title: 'Saved Addresses', addresses: this.savedAddresses() },
     { title: 'Account Addresses', addresses: this.accountAddresses() },
   ]);
+
+  constructor() {
+    askBeforeLosing(() => !!this.selectedAddress()?.newAddress);
+  }
 
   ngOnInit(): void {
     void this.loadAddresses();

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -44,16 +45,24 @@ export class ShippingContactPage {
   protected readonly searchTerm = signal('');
   protected readonly displayedContacts = computed(() => matchingContacts(this.shippingContacts(), this.searchTerm()));
 
+  private isTyped = false;
+
+  constructor() {
+    askBeforeLosing(() => this.isTyped);
+  }
+
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Shipping Contact');
   }
 
   protected contactClicked(contact: ShippingContact): void {
+    this.isTyped = false;
     this.choice.set({ name: contact.Full_Name__c ?? '', phone: contact.Phone, record: contact });
   }
 
   /** What is typed is no longer the contact's. */
   protected type(change: Partial<ContactChoice>): void {
+    this.isTyped = true;
     this.choice.update((choice) => ({ ...choice, ...change, record: undefined }));
   }
 
