@@ -115,6 +115,16 @@ describe('what waits', () => {
     expect(window.toasts).toEqual(['1 VMI Order has errors.']);
   });
 
+  it('is told of by another window once the one that showed its failure is closed', async () => {
+    answerSubmissions('refused');
+    await window.outbox.submit(order('A'));
+    const second = device.open();
+    await second.outbox.sendAll();
+    expect(second.toasts).toEqual([]);
+    window.close();
+    await soon(() => expect(second.toasts).toEqual(['1 VMI Order has errors.']));
+  });
+
   it('stays as the user has left it while its failure was told', async () => {
     await enterOffline('A');
     answerSubmissions('refused');

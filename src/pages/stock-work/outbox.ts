@@ -30,7 +30,7 @@ export type Outcome =
   | { is: 'refused'; refused: TransactionTool[]; error?: unknown; takeBack?: () => Promise<void> }
   | { is: 'unknown' };
 
-/** Until the next try, where the device believes in a connection but no answer comes. */
+/** Until the next try, where the device believes in a connection but no answer comes, or another window is at work. */
 const RETRY_PAUSE = 60_000;
 
 /**
@@ -130,7 +130,9 @@ export class Outbox {
     }
     if (!this.requests.isReady()) return;
     if (isAnswered) await this.drafts.synchronise();
-    else this.retry = setTimeout(() => this.sendAll().catch(logFault), RETRY_PAUSE);
+    // Another window may be closed before it has found out, or told, what became of its work.
+    const isWithOthers = this.store.list('sending', 'failed').some((work) => work.state === 'sending' || work.isUntold);
+    if (!isAnswered || isWithOthers) this.retry = setTimeout(() => this.sendAll().catch(logFault), RETRY_PAUSE);
   }
 
   /** False if it goes on waiting. */
