@@ -2,6 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input
 import type { OnInit } from '@angular/core';
 import { IonFooter } from '@ionic/angular';
 import { BreadcrumbsHeaderComponent } from '../../../components/breadcrumbs-header/breadcrumbs-header.component';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { FilteredList } from '../../../components/long-list/filtered-list';
 import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
@@ -95,6 +96,10 @@ export class VmiToolCheckInOutBrowsePage implements OnInit {
     { none: allTools, clearsSorting: true },
     (tool) => tool.toolId,
   );
+
+  constructor() {
+    askBeforeLosing(() => this.chosen().size > 0);
+  }
 
   ngOnInit(): void {
     void this.tools.begin();

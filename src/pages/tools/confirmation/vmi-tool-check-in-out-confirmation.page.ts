@@ -98,6 +98,8 @@ export class VmiToolCheckInOutConfirmationPage {
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'VMI Tool Check In Out Confirmation');
+    // The pages between would ask whether the tools on their lists may be lost.
+    void this.stack.leadBackTo('VmiToolManagerLandingPage');
   }
 
   /** The notice of failed transactions can have led here from anywhere. */

@@ -12,6 +12,7 @@ import {
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { BreadcrumbsHeaderComponent } from '../../../components/breadcrumbs-header/breadcrumbs-header.component';
 import { BrowsingOfflineComponent } from '../../../components/browsing-offline.component';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { HeaderWarningComponent } from '../../../components/header-warning/header-warning.component';
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
@@ -140,6 +141,8 @@ export class VmiToolCheckInOutScanPage {
   private known?: Promise<VmiTool[]>;
 
   constructor() {
+    const isKept = ({ assetNumber }: ListedTool) => this.kept()?.tools.some(hasNumber(assetNumber));
+    askBeforeLosing(() => !this.tools().every(isKept));
     effect(() => {
       if (this.isOnline()) untracked(() => this.loadToolsIfNeeded());
     });
