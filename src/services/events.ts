@@ -61,6 +61,9 @@ export interface AppEvents {
   /** A user was saved after all, though the administrator was told otherwise. */
   'users:changed:late': void;
 
+  /** A product's limits in the managed stock were changed after all, though the user was told otherwise. */
+  'stock:changed:late': void;
+
   /** A tool, or the settings of a catalog of tools, was saved: lists of them are out of date. */
   'tools:changed': 'tool' | 'catalog';
   /** One was saved after all, though the user was told otherwise: follows on "tools:changed". */

@@ -4,6 +4,7 @@ import type { VmiAccount } from '../../models/vmi-account';
 import { logFault } from '../../services/backend-error';
 import { VmiCache } from '../../services/kept/vmi-cache';
 import type { VmiTransactionSettings } from '../../services/kept/vmi-cache';
+import { Messages } from '../../services/messages';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { VmiDrafts } from '../stock-work/drafts';
 import type { VmiAccountFormData, VmiOrderType } from '../stock-work/work-records';
@@ -22,6 +23,7 @@ export class StockSettings {
   private readonly cache = inject(VmiCache);
   private readonly drafts = inject(VmiDrafts);
   private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
   private readonly requests = inject(VmiRequests);
   private readonly work = inject(WorkRequests);
 
@@ -70,9 +72,15 @@ export class StockSettings {
 
   /** The account's own values, for the next form of every kind: it no longer begins with what was entered last. */
   async saveDefaultSettings(settings: VmiTransactionSettings): Promise<void> {
-    await this.requests.saveVmiTransactionSettings(settings);
-    await this.cache.keepVmiTransactionSettings(settings).catch(logFault);
-    this.remembered.clear();
+    const takeIn = async () => {
+      this.remembered.clear();
+      await this.cache.keepVmiTransactionSettings(settings).catch(logFault);
+    };
+    await this.requests.saveVmiTransactionSettings(settings, () => {
+      void takeIn();
+      void this.messages.savedLate('VMI Default Settings');
+    });
+    await takeIn();
   }
 
   // Before the connection is lost

@@ -3,6 +3,7 @@ import type { AccountSummary } from '../../models/account-summary';
 import { StringUtil } from '../../models/string-util';
 import type { VmiAccount } from '../../models/vmi-account';
 import type { VmiTransactionSettings } from '../../services/kept/vmi-cache';
+import { EventBus } from '../../services/events';
 import { Messages } from '../../services/messages';
 import { BackendClient } from '../../services/organisation/backend-client';
 import { Changes } from '../../services/organisation/changes';
@@ -12,12 +13,14 @@ import type { VmiOrderContent, VmiProduct, VmiProductFilter, VmiProductLookupRes
 import { WorkRequests } from '../stock-work/work-requests';
 import { ProductsRefused } from './product-request/requested-product';
 import type { ProductProblems, VmiProductRequestLine } from './product-request/requested-product';
+import { nameOf } from './vmi-product.component';
 
 /** What the pages for managed stock ask the organisation. */
 @Injectable({ providedIn: 'root' })
 export class VmiRequests {
   private readonly backend = inject(BackendClient);
   private readonly changes = inject(Changes);
+  private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
   private readonly work = inject(WorkRequests);
@@ -64,10 +67,9 @@ export class VmiRequests {
 
   /** Saves a product's limits and the customer's number for it, and gives the product as it is then. */
   updateVmiQuantity(product: VmiProduct, account: AccountSummary): Promise<VmiProduct> {
-    const { CatalogNumber, MinimumQty, MaximumQty, CusPartNum } = product;
+    const { MinimumQty, MaximumQty, CusPartNum } = product;
     const { FirstName, LastName } = this.generalData.getUser();
     const isSaved = (each: VmiProduct) =>
-      productKey(each) === productKey(product) &&
       Number(each.MinimumQty) === Number(MinimumQty) &&
       Number(each.MaximumQty) === Number(MaximumQty) &&
       (each.CusPartNum ?? '').trim() === (CusPartNum ?? '').trim();
@@ -84,8 +86,21 @@ export class VmiRequests {
         if (!updated) throw new Error('The product was not saved');
         return updated;
       },
-      find: async () => (await this.findProducts(account.pcAccountNumber!, CatalogNumber)).find(isSaved),
+      find: async () => {
+        const now = await this.readProduct(product, account);
+        return now && isSaved(now) ? now : undefined;
+      },
+      late: () => {
+        this.events.publish('stock:changed:late');
+        void this.messages.savedLate(nameOf(product));
+      },
     });
+  }
+
+  /** The product as it is now, if it is still looked after. */
+  async readProduct(product: VmiProduct, { pcAccountNumber }: AccountSummary): Promise<VmiProduct | undefined> {
+    const found = await this.findProducts(pcAccountNumber!, product.CatalogNumber);
+    return found.find((each) => productKey(each) === productKey(product));
   }
 
   /**
@@ -144,7 +159,7 @@ export class VmiRequests {
     return this.getVmiProducts(accountNumber, { pageNo: 1, pageSize: 100, catalogNumber });
   }
 
-  async saveVmiTransactionSettings(settings: VmiTransactionSettings): Promise<void> {
+  async saveVmiTransactionSettings(settings: VmiTransactionSettings, late: () => void): Promise<void> {
     const { pcAccountId: accountId, jobName, poNumber, employeeNumber, notes } = settings;
     const values = { jobName, poNumber, employeeNumber, notes };
     const textOf = (each: Partial<VmiTransactionSettings>) =>
@@ -160,6 +175,7 @@ export class VmiRequests {
         const saved = await this.retrieveVmiTransactionSettings(accountId);
         return textOf(saved ?? {}) === textOf(values) || undefined;
       },
+      late,
     });
   }
 

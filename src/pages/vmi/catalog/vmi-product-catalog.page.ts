@@ -6,7 +6,7 @@ import { LongListComponent } from '../../../components/long-list/long-list.compo
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import type { VmiAccount } from '../../../models/vmi-account';
-import { EventBus } from '../../../services/events';
+import { injectEvents } from '../../../services/events';
 import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { VmiProduct } from '../../stock-work/work-records';
 import { createCatalog } from '../vmi-catalog';
@@ -66,11 +66,15 @@ export class VmiProductCatalogPage implements OnInit {
   readonly account = input.required<AccountSummary>();
   readonly vmiAccount = input<VmiAccount>();
 
-  private readonly events = inject(EventBus);
+  private readonly events = injectEvents();
   private readonly requests = inject(VmiRequests);
   private readonly stack = injectPageStack();
 
   protected readonly catalog = createCatalog(this.requests, () => this.account().pcAccountNumber!);
+
+  constructor() {
+    this.events.on('stock:changed:late', () => void this.catalog.reload());
+  }
 
   ngOnInit(): void {
     void this.catalog.begin();

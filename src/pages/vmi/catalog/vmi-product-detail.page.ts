@@ -9,10 +9,12 @@ import { accordionItems } from '../../../models/accordion-item';
 import type { AccountSummary } from '../../../models/account-summary';
 import type { VmiAccount } from '../../../models/vmi-account';
 import { PdfService } from '../../../services/device/pdf.service';
-import { EventBus } from '../../../services/events';
+import { injectEvents } from '../../../services/events';
 import { injectPageStack } from '../../../services/navigation/page-stack';
+import { orNothing } from '../../../services/request-time';
 import type { VmiProduct } from '../../stock-work/work-records';
 import { VmiProductComponent } from '../vmi-product.component';
+import { VmiRequests } from '../vmi-requests';
 import { ProductOfferComponent } from './product-offer.component';
 import { QuantityRowComponent } from './quantity-row.component';
 
@@ -59,7 +61,8 @@ export class VmiProductDetailPage {
   readonly account = input.required<AccountSummary>();
   readonly vmiAccount = input<VmiAccount>();
 
-  private readonly events = inject(EventBus);
+  private readonly events = injectEvents();
+  private readonly requests = inject(VmiRequests);
   private readonly stack = injectPageStack<this['closesWith']>();
   protected readonly pdf = inject(PdfService);
 
@@ -85,6 +88,7 @@ export class VmiProductDetailPage {
 
   constructor() {
     this.stack.takeOverBack(() => this.stack.close(this.shown() !== this.product() || undefined));
+    this.events.on('stock:changed:late', () => void this.readAgain());
   }
 
   ionViewDidEnter(): void {
@@ -97,5 +101,11 @@ export class VmiProductDetailPage {
       account: this.account(),
     });
     if (updated) this.shown.update((product) => ({ ...product, ...updated }));
+  }
+
+  private async readAgain(): Promise<void> {
+    const before = this.shown();
+    const now = await orNothing(this.requests.readProduct(before, this.account()));
+    if (now && this.shown() === before) this.shown.set(now);
   }
 }
