@@ -13,7 +13,7 @@ import {
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular';
 import type { BackButtonEvent } from '@ionic/core';
-import { switchMap, timer } from 'rxjs';
+import { of, switchMap, timer } from 'rxjs';
 import type { SearchEntry } from '../../models/search-records';
 import { logFault } from '../../services/backend-error';
 import { EventBus } from '../../services/events';
@@ -61,7 +61,11 @@ export class SearchComponent {
     toObservable(this.searchTerm)
       .pipe(
         // A new text cancels the request for the text before it.
-        switchMap((term) => timer(SUGGESTION_DELAY).pipe(switchMap(() => this.suggestionsFor(term)))),
+        switchMap((term) =>
+          term.trim().length < SHORTEST_TEXT
+            ? of([])
+            : timer(SUGGESTION_DELAY).pipe(switchMap(() => this.suggestionsFor(term))),
+        ),
         takeUntilDestroyed(),
       )
       .subscribe((suggestions) => this.searchResults.set(suggestions));
@@ -108,7 +112,6 @@ export class SearchComponent {
 
   protected clearSearch(): void {
     this.searchTerm.set('');
-    this.searchResults.set([]);
     this.field().nativeElement.focus();
   }
 
@@ -134,9 +137,8 @@ export class SearchComponent {
     void this.stack.openModal('UploadPhotoPage');
   }
 
-  /** Empty for a very short text and after a failure. */
+  /** Empty after a failure. */
   private async suggestionsFor(term: string): Promise<SearchEntry[]> {
-    if (term.trim().length < SHORTEST_TEXT) return [];
     const suggestions = await this.searchService.getSearchSuggestions(term).catch(logFault);
     return suggestions?.Products ?? [];
   }

@@ -121,12 +121,16 @@ export class PageStack<Result = unknown> {
     this.owner?.destroyRef.onDestroy(addWayBack({ element: this.owner.element, lead }));
   }
 
-  /** Closes the page without asking; the first page of a modal closes the modal. */
-  async close(result?: Result): Promise<void> {
-    if (this.hasLeft) return;
+  /**
+   * Closes the page without asking; the first page of a modal closes the modal. False when the user was quicker: then
+   * nobody gets the result.
+   */
+  async close(result?: Result): Promise<boolean> {
+    if (this.hasLeft) return false;
     const { pages, index } = await this.place();
-    if (index > 0) await this.leave(pages, index, result, () => this.nav.removeIndex(index));
-    else await this.frame.dismiss(result);
+    if (index > 0) return this.leave(pages, index, result, () => this.nav.removeIndex(index));
+    await this.frame.dismiss(result);
+    return true;
   }
 
   /** Closes the whole modal that the page stands in, however many pages are open in it. */
@@ -237,14 +241,15 @@ export class PageStack<Result = unknown> {
     from: number,
     result: unknown,
     close: () => Promise<boolean>,
-  ): Promise<void> {
-    if (leaving.has(pages[from])) return;
+  ): Promise<boolean> {
+    if (leaving.has(pages[from])) return false;
     for (const page of pages.slice(from)) {
       leaving.add(page);
       endTaps(page);
     }
     callOf(pages[from]).answer(result);
     await close();
+    return true;
   }
 
   /** Undefined when the page could not be loaded. */

@@ -68,7 +68,12 @@ export class AddEditAddressPage implements OnInit {
     shipping: false,
     defaultShipping: false,
   });
-  protected readonly states = signal<readonly string[]>([]);
+  private readonly states = signal<readonly string[]>([]);
+  /** Whoever saves before they have come keeps the address's own. */
+  protected readonly choices = computed(() => {
+    const known = this.address()?.state;
+    return this.states().length || !known ? this.states() : [known];
+  });
   protected readonly isFailed = signal(false);
   private readonly state = toSignal(this.addressForm.controls.state.valueChanges, { initialValue: '' });
   protected readonly country = computed(() => inferCountry(this.states(), this.states().indexOf(this.state())));
@@ -83,6 +88,7 @@ export class AddEditAddressPage implements OnInit {
         address1: address.addressLine1 ?? '',
         address2: address.addressLine2 ?? '',
         city: address.city ?? '',
+        state: address.state ?? '',
         zip: address.zip ?? '',
         billing: address.isBilling,
         defaultBilling: address.defaultBilling,
@@ -150,7 +156,7 @@ export class AddEditAddressPage implements OnInit {
       return;
     }
     // A state that is no longer offered must be chosen anew.
-    const state = this.address()?.state;
-    if (state && this.states().includes(state)) this.addressForm.controls.state.setValue(state);
+    const { state } = this.addressForm.controls;
+    if (!this.states().includes(state.value)) state.setValue('');
   }
 }

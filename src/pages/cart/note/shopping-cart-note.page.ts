@@ -1,13 +1,4 @@
-import {
-  ChangeDetectionStrategy,
-  Component,
-  DestroyRef,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  signal,
-} from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
 import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
@@ -68,7 +59,6 @@ export class ShoppingCartNotePage {
   declare readonly closesWith: string;
   readonly lsiCartLine = input.required<LsiCartLine>();
 
-  private readonly destroyRef = inject(DestroyRef);
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly requests = inject(CartRequests);
@@ -100,10 +90,9 @@ export class ShoppingCartNotePage {
       this.isSaving.set(false);
       return;
     }
-    if (this.destroyRef.destroyed) {
-      // The user went back before the answer: the lists still show the old note.
-      this.events.publish('cartLines:updated');
-      this.events.publish('savedForLater:updated');
-    } else await this.stack.close(note);
+    if (await this.stack.close(note)) return;
+    // The user went back before the answer: the lists still show the old note.
+    this.events.publish('cartLines:updated');
+    this.events.publish('savedForLater:updated');
   }
 }

@@ -88,8 +88,12 @@ export class JobDetailPage implements OnInit {
 
   /** Loads the job and its lines at the same time. The list of lines reports its own failures. */
   private async load(): Promise<void> {
-    void this.lines.reload();
-    const load = () => this.requests.getJobDetail(this.jobId());
+    const lines = this.lines.reload();
+    const load = async () => {
+      const job = await this.requests.getJobDetail(this.jobId());
+      if (this.lines.rows().length) await lines; // an old one must not be opened any more
+      return job;
+    };
     const job = await this.loadOrLeave('Loading job…', 'There was an error loading the job.', load);
     if (job) this.job.set(job);
   }

@@ -231,7 +231,7 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
   /** Without a connection there are no catalogs to go back to. */
   private async navigateBack(): Promise<void> {
     if (!(await this.stack.mayGoBack('page'))) return;
-    if (!this.catalogId() || this.device.isOnline()) return this.stack.close();
+    if (!this.catalogId() || this.device.isOnline()) return void this.stack.close();
     const alert = {
       header: 'Browse Tools Catalogs Unvailable',
       message:

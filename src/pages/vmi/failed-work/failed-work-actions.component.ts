@@ -108,11 +108,11 @@ export class FailedWorkActionsComponent {
       if (error instanceof DoneElsewhere) await this.stack.close();
       return;
     }
-    if (outcome.is === 'sent' && !outcome.refused.length) return this.stack.close('submitted');
+    if (outcome.is === 'sent' && !outcome.refused.length) return void this.stack.close('submitted');
     if (outcome.is === 'waits') {
       const message = `This ${thing.toLowerCase()} has been saved to your ${kept} and will be submitted as soon as you have an internet connection.`;
       await this.messages.alert({ message });
-      return this.stack.close();
+      return void this.stack.close();
     }
     const message =
       outcome.is === 'unknown'

@@ -91,7 +91,7 @@ export class VmiOrderVerificationPage {
   }
 
   private async goBack(): Promise<void> {
-    if (!this.isBrowsed() || this.device.isOnline()) return this.stack.close();
+    if (!this.isBrowsed() || this.device.isOnline()) return void this.stack.close();
     const message =
       'While offline VMI catalogs are not available to browse. You can go back to Scan Product Barcodes, but doing so will remove the items from your VMI cart. Would you like to continue?';
     const alert = { header: 'Browse VMI Catalogs Unvailable', message };
