@@ -46,18 +46,17 @@ test('an order goes to the new default address', async () => {
   ])
     await top().getByLabel(label).fill(text);
   await top().getByLabel('State/Province').selectOption('OH');
-  expect(await top().getByLabel('Country').inputValue()).toBe('USA');
+  await expect.poll(() => top().getByLabel('Country').inputValue()).toBe('USA');
   await top().getByLabel('Shipping').check();
   await top().getByLabel('Default').check();
   await answer('set this as your default Shipping Address?', 'Yes');
   await tap('Save Address');
   await confirmed('Address has been saved.');
   await sees('Loft <b>3</b>');
-  expect(
-    await top()
-      .getByRole('button', { name: /Default Shipping/ })
-      .allInnerTexts(),
-  ).toEqual([expect.stringContaining('Loft <b>3</b>'), expect.stringContaining('Loft <b>3</b>')]);
+  const defaults = top().getByRole('button', { name: /Default Shipping/ });
+  await expect
+    .poll(() => defaults.allInnerTexts())
+    .toEqual([expect.stringContaining('Loft <b>3</b>'), expect.stringContaining('Loft <b>3</b>')]);
 
   await page
     .getByRole('button', { name: /^Cart, / })
@@ -112,7 +111,7 @@ test('an address is saved once, whatever becomes of the answer, and a refused pr
   await tap('Remove Address');
   await answer('remove this address?', 'Yes');
   await confirmed('Address has been removed.');
-  expect(await top().getByText('River Yard').count()).toBe(0);
+  await expect.poll(() => top().getByText('River Yard').count()).toBe(0);
   const sent = (await portal.log()).filter(({ path }) => path.endsWith('/AddEditSavedAddress'));
   expect(sent.length).toBe(1);
   await tap('Back');

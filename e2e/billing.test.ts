@@ -67,6 +67,7 @@ test('lists begin with the default account; statements and the payment site open
   portal = await openPortal({ user: { name: ROSA, password: PASSWORD }, expected: /Failed to load resource/ });
   const { page, errors } = portal;
   await page.getByRole('tab', { name: 'More' }).click();
+  await button('Statements').waitFor();
   expect(await button('Pay My Invoices').count()).toBe(0);
   await tap('Statements');
   await button('FILTER 1').waitFor();

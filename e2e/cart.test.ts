@@ -28,7 +28,7 @@ async function openCart(options?: Parameters<typeof openPortal>[0]) {
 
 test('quantities change in place, lines go and come back, and the badge follows', async () => {
   const { page, line, settled, subtotal, alert } = await openCart();
-  expect(await subtotal()).toContain('(7 items)');
+  await expect.poll(subtotal).toContain('(7 items)');
 
   const conduit = line('EMT075');
   const quantity = conduit.getByRole('textbox');
@@ -38,7 +38,7 @@ test('quantities change in place, lines go and come back, and the badge follows'
   await quantity.fill('');
   await quantity.blur();
   await alert('Please enter a quantity greater than zero.');
-  expect(await conduit.locator('.quantity-error').count()).toBe(1);
+  await conduit.locator('.quantity-error').waitFor();
   const before = await subtotal();
   await quantity.fill('300');
   await quantity.blur();
@@ -69,12 +69,12 @@ test('quantities change in place, lines go and come back, and the badge follows'
   await page.getByRole('button', { name: 'VIEW', exact: true }).click();
   const saved = page.locator('saved-items removable-line', { hasText: 'Gate B' });
   await saved.getByRole('button', { name: 'Options' }).click();
-  expect(await page.getByRole('tab', { name: 'Saved Items' }).innerText()).toContain('3');
+  await expect.poll(() => page.getByRole('tab', { name: 'Saved Items' }).innerText()).toContain('3');
   await page.getByRole('button', { name: 'Return Item to Cart' }).click();
   await page.getByText('Item has been returned to cart.').waitFor();
   await page.getByRole('tab', { name: 'Shopping Cart' }).click();
   await conduit.waitFor();
-  expect(await quantity.inputValue()).toBe('320');
+  await expect.poll(() => quantity.inputValue()).toBe('320');
 
   await line('208377').getByRole('button', { name: 'Remove' }).click();
   await alert('Are you sure you want to remove this item from the cart?', 'Remove');
@@ -86,18 +86,20 @@ test('quantities change in place, lines go and come back, and the badge follows'
 
 test('an answer that comes after the user has gone on closes and opens no other page', async () => {
   const { page, line } = await openCart();
-  await portal.fault({ path: '/services/data/.*/Cart_Line__c', delay: 1500, times: 1 });
+  const saveNote = await portal.hold(/Cart_Line__c/);
   await line('EMT075').getByRole('button', { name: 'Options' }).click();
   await page.getByRole('button', { name: 'Edit Note' }).click();
   await page.getByRole('textbox', { name: 'Edit Notes' }).fill('Gate C');
   await page.getByRole('button', { name: 'Save Note' }).click();
   await page.locator('page-shopping-cart-note').getByRole('button', { name: 'Back' }).click();
+  saveNote();
   await line('EMT075').getByText('Notes: Gate C').waitFor();
 
-  await portal.fault({ path: '/services/apexrest/Mobile/CartProceedNext', delay: 1000, times: 1 });
+  const proceed = await portal.hold(/CartProceedNext/);
   const response = page.waitForResponse(/CartProceedNext/);
   await page.getByRole('button', { name: 'Proceed With Order' }).click();
   await page.getByRole('button', { name: 'Close' }).click();
+  proceed();
   await response;
   await page.getByRole('button', { name: cartIcon }).click();
   await line('EMT075').waitFor();
@@ -115,7 +117,7 @@ test('a tap in haste counts once what was typed or chosen before it stands', asy
   await quantity.fill('300');
   await page.getByRole('button', { name: 'Remove All Items' }).click();
   await alert('Are you sure you want to remove all items from the cart?', 'Cancel');
-  expect(await subtotal()).not.toBe(before);
+  await expect.poll(subtotal).not.toBe(before);
 
   await quantity.fill('12');
   await page.getByRole('button', { name: 'Remove All Items' }).click();
@@ -160,7 +162,7 @@ test('a lost reply is looked into before the user is told', async () => {
   await page.getByRole('button', { name: 'Add To Cart' }).click();
   await page.getByText('Item added to your cart.').waitFor();
   await page.getByRole('button', { name: 'VIEW', exact: true }).click();
-  expect(await line('EMT075').getByRole('textbox').inputValue()).toBe('210');
+  await expect.poll(() => line('EMT075').getByRole('textbox').inputValue()).toBe('210');
   expect(portal.errors).toEqual([]);
 });
 
@@ -175,7 +177,7 @@ test('a discount, the payment and the way to ship decide what the order comes to
   await page.getByRole('button', { name: 'Apply' }).click();
   await page.getByRole('button', { name: 'Remove', exact: true }).waitFor();
   await settled();
-  expect(await total()).toContain('Discount Applied');
+  await expect.poll(total).toContain('Discount Applied');
   await page.getByText('Not eligible for discount').first().waitFor();
 
   await page.getByRole('button', { name: 'Shipping Method' }).click();
@@ -194,7 +196,7 @@ test('a discount, the payment and the way to ship decide what the order comes to
   await page.getByText('Ground Parcel').click();
   await page.getByRole('button', { name: 'OK' }).click();
   await page.getByLabel('Carrier Name').fill('Fenwright Freight');
-  expect(await total()).toContain('$22.50');
+  await expect.poll(total).toContain('$22.50');
 
   // A dialog's closing reads nothing; a return from the checkout reads the cart once.
   const readings = async () => (await portal.log()).filter(({ path }) => path.endsWith('/RetrieveCart')).length;
@@ -208,7 +210,7 @@ test('a discount, the payment and the way to ship decide what the order comes to
   await address.getByRole('button', { name: 'Back' }).click();
   await address.waitFor({ state: 'detached' });
   await settled();
-  expect(await readings()).toBe(before + 1);
+  await expect.poll(readings).toBe(before + 1);
 
   // The last carrier entered is the one that counts, wherever that was.
   await page.getByRole('button', { name: 'Proceed With Order' }).click();

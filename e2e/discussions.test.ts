@@ -82,7 +82,7 @@ test('a list shows every discussion, although a page fails, and leads to what ea
   await portal.shown('page-sales-order-detail').waitFor();
   await back('page-discussion-list');
 
-  await fail('Discussion');
+  await fail('Discussion$');
   await tap('Panel schedule changed on level 2');
   await sees('The discussion could not be loaded.');
   await tap('Try Again');

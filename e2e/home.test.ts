@@ -32,7 +32,7 @@ test('home shows the slides and, after every return, the products last viewed', 
   await page.locator('page-product-detail').getByText('SSCS075').first().waitFor();
   await page.getByRole('button', { name: 'Back' }).click();
   await expect.poll(() => viewed.first().innerText()).toBe('FRNT SSCS075');
-  await fault({ path: '/services/apexrest/Mobile/GetRVPController', status: 500, delay: 300 });
+  await fault({ path: '/services/apexrest/Mobile/GetRVPController', status: 500, delay: 2000 });
   await page.getByRole('tab', { name: 'Account' }).click();
   await page.getByRole('tab', { name: 'Home' }).click();
   const refreshing = page.getByText('Loading recently viewed products…');
@@ -104,6 +104,6 @@ test('frequently purchased products are those of the chosen account', async () =
   await page.getByRole('button', { name: 'Clear All' }).click();
   await page.getByRole('button', { name: 'Try Again' }).click();
   await expect.poll(() => names.allInnerTexts()).toEqual(own);
-  expect(await page.getByRole('button', { name: 'FILTER' }).innerText()).toBe('FILTER');
+  await page.getByRole('button', { name: 'FILTER', exact: true }).waitFor();
   expect(errors).toEqual([]);
 });

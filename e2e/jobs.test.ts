@@ -80,10 +80,11 @@ test('held material is released once, though the request arrives long after its 
   await quantity.pressSequentially('120', { delay: 800 });
   expect(await quantity.inputValue()).toBe('120');
 
-  await portal.fault({ path, arrives: 5000, times: 1 });
+  await portal.fault({ path, strays: true, times: 1 });
   await tap('Release Materials');
   await answer('Error submitting release materials.');
   await tap('Release Materials');
+  await portal.arrive();
   await portal.page.getByText('Job Items have been submitted').waitFor();
   await portal.shown('page-job-detail').waitFor();
   expect(await asked('ReleaseMaterialsSubmit')).toHaveLength(2);
@@ -112,12 +113,14 @@ test('documents are added one after another, and a failed one leaves nothing beh
   await answer('Please keep upload file size less than 25 MB.');
   await choose(25 * 2 ** 20 - 1);
   // The file arrives long after its connection broke.
-  await portal.fault({ path: '/uploads/', arrives: 4000, times: 1 });
+  await portal.fault({ path: '/uploads/', strays: true, times: 1 });
   await tap('Upload Document');
   await answer('An error occurred uploading the document. Please try again later.');
   await tap('Upload Document');
+  await portal.arrive();
   await portal.page.getByText('Upload completed').waitFor();
-  expect(await top().getByLabel('Doc Name').inputValue()).toBe('');
+  await expect.poll(() => top().getByLabel('Doc Name').inputValue()).toBe('');
+  await portal.page.locator('page-document-list', { hasText: 'Panel LP-4' }).waitFor({ state: 'attached' });
 
   await choose(10);
   await top().getByLabel('Doc Name').fill('Panel LP-5');

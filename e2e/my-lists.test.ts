@@ -27,7 +27,7 @@ test('a user keeps a list below another, fills it from a product, orders it, ren
   await answer('OK');
   await create.getByPlaceholder('Enter a List Name').fill('Gate <b>B</b>');
   await page.keyboard.press('Enter');
-  expect(await create.getByRole('radio', { name: 'Mill Race Lofts' }).isChecked()).toBe(true);
+  await expect.poll(() => create.getByRole('radio', { name: 'Mill Race Lofts' }).isChecked()).toBe(true);
   await create.getByRole('button', { name: 'Save List' }).click();
   await message('New list created.').waitFor();
   await details().getByText('No Products Found').waitFor();
@@ -44,10 +44,10 @@ test('a user keeps a list below another, fills it from a product, orders it, ren
   await add.getByRole('radio', { name: 'Harlow' }).waitFor({ state: 'detached' });
   await add.getByText('Gate <b>B</b>').click();
   const save = (await add.getByRole('button', { name: 'Add to List' }).boundingBox())!;
-  for (let tap = 0; tap < 15; tap++) {
+  do {
     await page.mouse.click(save.x + save.width / 2, save.y + save.height / 2);
-    await page.waitForTimeout(40); // long enough for some to come while the page closes
-  }
+    await page.waitForTimeout(40);
+  } while (await add.isVisible()); // some come while the page closes
   await message('Item added to list').waitFor();
   const sent = async (path: string) => (await portal.log()).filter((request) => request.path.includes(path));
   expect(await sent('/AddToMyList')).toHaveLength(1);
@@ -56,7 +56,7 @@ test('a user keeps a list below another, fills it from a product, orders it, ren
   await lists().getByPlaceholder('Search for a list').fill('gate');
   await lists().getByText('Mill Race Lofts').click();
   const quantity = details().getByRole('textbox', { name: 'Quantity of' });
-  expect(await quantity.inputValue()).toBe('3');
+  await expect.poll(() => quantity.inputValue()).toBe('3');
   await quantity.fill('12');
   await details().getByRole('button', { name: 'Add List to Cart' }).click();
   await message('Item(s) added to your cart.').waitFor();
@@ -78,9 +78,9 @@ test('a user keeps a list below another, fills it from a product, orders it, ren
   await lists().getByRole('button', { name: 'Close list search' }).click();
   await lists().getByText('Mill Race Lofts').click();
   await lists().getByText('Unit Panels').waitFor();
-  expect(await lists().getByText('Gate').count()).toBe(0);
+  await expect.poll(() => lists().getByText('Gate').count()).toBe(0);
   expect(errors).toEqual([]);
-}, 120_000);
+});
 
 test('a user is told what a bad connection has kept from a list, and loses nothing by it', async () => {
   portal = await openPortal({ expected: /Failed to load resource/ });
@@ -108,7 +108,7 @@ test('a user is told what a bad connection has kept from a list, and loses nothi
   await portal.fault({ path: '/services/data/.*Cart_Line__c/', status: 500, times: 2 });
   await first.getByRole('button', { name: 'Increase' }).click();
   await message('Your change could not be saved.').waitFor();
-  expect(await quantity.inputValue()).toBe(before);
+  await expect.poll(() => quantity.inputValue()).toBe(before);
   await details().getByRole('button', { name: 'Remove' }).first().click();
   await answer('Remove');
   await message('The item could not be removed.').waitFor();
@@ -133,7 +133,7 @@ test('a list is made once and keeps its quantity, though the requests arrive lat
   await openTab('My Lists');
   await lists().getByText('Truck Stock').waitFor();
   await portal.fault({ path: '/services/apexrest/Mobile/MyListTree', delay: 1000, times: 2 });
-  await portal.fault({ path: '/services/apexrest/Mobile/MyListCreate', arrives: 4000, times: 1 });
+  await portal.fault({ path: '/services/apexrest/Mobile/MyListCreate', strays: true, times: 1 });
   await lists().getByRole('button', { name: 'Create New List' }).click();
   const create = portal.shown('page-create-new-list');
   await create.getByPlaceholder('Enter a List Name').fill('Substation');
@@ -141,6 +141,7 @@ test('a list is made once and keeps its quantity, though the requests arrive lat
   await create.getByRole('button', { name: 'Save List' }).click();
   await answer('OK');
   await create.getByRole('button', { name: 'Save List' }).click();
+  await portal.arrive();
   await message('New list created.').waitFor();
   await details().getByRole('button', { name: 'Back' }).click();
   await lists().getByText('Substation').waitFor();
@@ -148,11 +149,12 @@ test('a list is made once and keeps its quantity, though the requests arrive lat
 
   await lists().getByText('Truck Stock').click();
   const quantity = details().locator('list-details-item').first().getByRole('textbox');
-  await portal.fault({ path: '/services/data/.*Cart_Line__c/', arrives: 4000, times: 1 });
+  await portal.fault({ path: '/services/data/.*Cart_Line__c/', strays: true, times: 1 });
   await quantity.fill('120');
   await details().getByText('List Items').click();
   await message('Your change is not saved yet.').waitFor();
   await details().getByRole('button', { name: 'Request Quote for this List' }).click();
+  await portal.arrive();
   await portal.shown('page-build-quote').waitFor();
   const saved = (await portal.log()).filter((request) => request.path.includes('/sobjects/Cart_Line__c/'));
   expect(saved.map(({ body }) => body)).toEqual([{ Quantity_Ordered__c: 120 }]);

@@ -1,5 +1,6 @@
 import { chromium } from 'playwright-core';
 import type { Browser, Locator, Page } from 'playwright-core';
+import { expect } from 'vitest';
 import { startStandin } from '../standin/server';
 import { findBrowser } from '../tools/find-browser.js';
 
@@ -34,6 +35,15 @@ export interface Portal {
   log(): Promise<{ path: string; body: Record<string, unknown> }[]>;
   /** Tells the stand-in to fail or delay; see its README. */
   fault(fault: object): Promise<void>;
+  /** Lets the requests arrive that went astray. */
+  arrive(): Promise<void>;
+  /** Keeps the next request to such an address back until the returned function is called. */
+  hold(address: RegExp): Promise<() => void>;
+  /**
+   * Settles when the device holds all that works without a connection: it comes behind the first screen. Ask before a
+   * reload: after it the browser has some of it in memory, and reports no loading.
+   */
+  preparedForOffline(): Promise<void>;
   close(): Promise<void>;
 }
 
@@ -93,9 +103,37 @@ export async function openPortal({
         body: JSON.stringify(fault),
       });
     },
+    arrive: async () => {
+      await fetch(`${standin.url}/standin/arrivals`, { method: 'POST' });
+    },
+    hold: async (address) => {
+      let release = () => {};
+      const released = new Promise<void>((settle) => (release = settle));
+      await page.route(address, async (route) => (await released, route.continue()), { times: 1 });
+      return release;
+    },
+    preparedForOffline: async () => {
+      await expect.poll(() => page.evaluate(missingOffline), { interval: 200, timeout: 60_000 }).toEqual([]);
+    },
     close: async () => {
       await context.close();
       await standin.close();
     },
   };
+}
+
+/** Runs in the browser. The picture comes after the code of all pages, the drafts after all other data. */
+async function missingOffline(): Promise<string[]> {
+  const loaded = performance.getEntriesByType('resource').map(({ name }) => name.split('/').at(-1));
+  const missing = [
+    ...['commodityHeader.png', 'DraftOrders'].filter((name) => !loaded.includes(name)),
+    ...['ion-alert', 'ion-loading', 'ion-modal', 'ion-toast'].filter((name) => !customElements.get(name)),
+  ];
+  if (missing.length) return missing;
+  const opening = indexedDB.open('cache');
+  await new Promise((opened) => (opening.onsuccess = opened));
+  const settings = opening.result.transaction('entries').objectStore('entries').count('vmi-settings');
+  await new Promise((counted) => (settings.onsuccess = counted));
+  opening.result.close();
+  return settings.result ? [] : ['vmi-settings'];
 }

@@ -8,6 +8,11 @@ afterAll(closeBrowser);
 
 const detail = () => portal.shown('page-product-detail');
 
+async function leave() {
+  await detail().getByRole('button', { name: 'Back' }).click();
+  await portal.page.locator('page-product-detail').waitFor({ state: 'detached' });
+}
+
 async function find(text: string) {
   await portal.page.getByLabel('Search Product Catalog').first().fill(text);
   await portal.page.locator('product-search .row').first().click();
@@ -34,7 +39,7 @@ test('a user finds a product, puts it into the cart in whole reels, and names it
   await quantity.fill('5000');
   await add.click();
   await page.getByText('Item added to your cart.').waitFor();
-  expect(await cart.getAttribute('aria-label')).toBe(`Cart, ${before + 1} items`);
+  await expect.poll(() => cart.getAttribute('aria-label')).toBe(`Cart, ${before + 1} items`);
   expect((await portal.log()).filter(({ path }) => path.endsWith('/CartLine')).map(({ body }) => body)).toEqual([
     expect.objectContaining({ lineItems: [expect.objectContaining({ quantity: 5000, costUnitOfMeasure: 'M' })] }),
   ]);
@@ -48,7 +53,7 @@ test('a user finds a product, puts it into the cart in whole reels, and names it
   await page.getByRole('textbox', { name: 'Keyword' }).fill('truckstock');
   await page.getByRole('button', { name: 'Save Keyword' }).click();
   await page.locator('page-add-product-keyword').waitFor({ state: 'detached' });
-  await detail().getByRole('button', { name: 'Back' }).click();
+  await leave();
   await find('truckstock');
   await detail().getByText('12 AWG THHN SOL CU RED 2500 FT REEL').waitFor();
   expect(errors).toEqual([]);
@@ -69,7 +74,7 @@ test('a user is told when a product cannot be added or shown', async () => {
   await similar.locator('product-link').first().waitFor();
   await similar.getByRole('button', { name: 'Back' }).click();
   await similar.waitFor({ state: 'detached' });
-  await detail().getByRole('button', { name: 'Back' }).click();
+  await leave();
 
   await portal.fault({ path: '/search/searchv2/details', status: 500 });
   await find('ob2030');

@@ -48,7 +48,7 @@ test("a quote is found and ordered, line by line over the cart, or whole for ano
   const { accountId: accountNumber } = (await asked('RetrieveCart')).at(-1)!.body;
   expect(accountNumber).toMatch(/001$/);
   const quoted = portal.shown('page-cart').getByText('From Quote #');
-  expect(await quoted.count()).toBe(3);
+  await expect.poll(() => quoted.count()).toBe(3);
 
   await tap('208402');
   await tap(/EMT-075/);
@@ -68,15 +68,16 @@ test("a quote is found and ordered, line by line over the cart, or whole for ano
 
 test("a quote's account is ordered for, though adding the quote seemed to have failed", async () => {
   portal = await openPortal({ expected: /Failed to load resource/ });
-  const { url, errors } = portal;
+  const { page, url, errors } = portal;
   await tap('Quotes');
   await tap(/208402/);
   await tap('Add Quote to Cart');
   await loseAnswer('QuoteAddAllItemsToCart');
   await portal.fault({ path: '/services/apexrest/Mobile/RetrieveCart', drop: true });
   await answer('will change your current account');
-  await answer('This may have worked all the same');
+  await page.locator('ion-alert', { hasText: 'This may have worked all the same' }).waitFor();
   await fetch(`${url}/standin/faults`, { method: 'DELETE' });
+  await answer('This may have worked all the same');
   await confirmed('has reached your cart after all');
   await tap(/^Cart/);
   await sees('From Quote #: 208402');
@@ -108,13 +109,14 @@ test('what a first try adds late is not added twice, and the new request stands 
   await expect.poll(() => entries.count()).toBe(4);
   await entries.first().fill('EMT-075');
   await quantities.first().fill('10');
-  await fail('QuoteRequestAddLines', { arrives: 4000 });
+  await fail('QuoteRequestAddLines', { strays: true });
   await tap('Add Items');
   await answer('The items could not be added. Please try again.');
   await tap('Add Rows');
   await entries.nth(1).fill('EMT-100');
   await quantities.nth(1).fill('20');
   await tap('Add Items');
+  await portal.arrive();
   await answer('10 × EMT-075');
   await tap('Add Items');
   await page.getByText('Item(s) added to quote.').waitFor();

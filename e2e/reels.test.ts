@@ -90,7 +90,7 @@ test('a single reel is composed run after run, and says which one is not finishe
   await tap(/House pulls/);
   await sees('Run Length: 120 ft');
   await tap('Edit Run 1');
-  expect(await part('Wire 2').getByLabel('Wire Size').isDisabled()).toBe(true);
+  await expect.poll(() => part('Wire 2').getByLabel('Wire Size').isDisabled()).toBe(true);
   await tap('Delete Reel');
   await answer('Are you sure you want to delete this reel?', 'Yes, Delete');
   await sees('Select a Product Category');

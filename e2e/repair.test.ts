@@ -12,6 +12,9 @@ afterAll(closeBrowser);
 const { top, tap, button, sees, answer, fail, loseAnswer, asked, back } = handsOn(() => portal);
 
 const field = (label: string) => top().getByLabel(label);
+const holds = async (values: Record<string, string>) => {
+  for (const [label, value] of Object.entries(values)) await expect.poll(() => field(label).inputValue()).toBe(value);
+};
 const nextWeek = format(addDays(new Date(), 7), 'yyyy-MM-dd');
 const picture = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
@@ -45,7 +48,7 @@ test('a broken thing is scanned, photographed and asked about once, and its requ
   await tap('Scan Barcode');
   await top().locator('product-row').first().click();
   await portal.shown('page-repair-warranty-add-product').waitFor();
-  expect([await field('Catalog #').inputValue(), await field('Manufacturer').inputValue()]).toEqual(['OB2030', 'OSTV']);
+  await holds({ 'Catalog #': 'OB2030', Manufacturer: 'OSTV' });
   await field('Catalog #').fill('OB2030-B');
   await field('Serial #').fill('HX-7');
   await field('Additional Notes').fill('Trips <b>often</b>');
@@ -62,14 +65,11 @@ test('a broken thing is scanned, photographed and asked about once, and its requ
   await field('Required by').fill(nextWeek);
   await field('Quote Expected').fill(nextWeek);
   await tap(/^Cat: /);
-  expect(await field('Catalog #').inputValue()).toBe('OB2030-B');
+  await holds({ 'Catalog #': 'OB2030-B' });
   await field('Serial #').fill('HX-8');
   await tap('Save Product to Request');
   await sees('S/N: HX-8');
-  expect([await field('Name').inputValue(), await field('Required by').inputValue()]).toEqual([
-    'Gus Palmgren',
-    nextWeek,
-  ]);
+  await holds({ Name: 'Gus Palmgren', 'Required by': nextWeek });
 
   await fail('RepairWarrantySubmit');
   await tap('Submit Request');
@@ -121,12 +121,12 @@ test("an option of a processed quote is ordered once, for the quote's account", 
   await tap('Checkout');
 
   await choose('Will Call');
-  expect(await button('2250 Foundry Row').isDisabled()).toBe(true);
+  await expect.poll(() => button('2250 Foundry Row').isDisabled()).toBe(true);
   await total().getByText('$').waitFor();
   await fail('SavedRecentlyUsedAddresses');
   await choose('Our Truck');
   await sees('Choose an Address');
-  expect(await total().innerText()).toBe('');
+  await expect.poll(() => total().innerText()).toBe('');
   await tap('Choose an Address');
   await top()
     .getByLabel(/Fenwright - Orchard/)
@@ -149,12 +149,9 @@ test("an option of a processed quote is ordered once, for the quote's account", 
   await portal.shown('page-repair-warranty-processed-quote-detail').waitFor();
   await tap('Checkout');
   await total().getByText('$').waitFor();
-  expect([await field('Email').inputValue(), await field('PO Number').inputValue()]).toEqual([
-    'joe@site.example',
-    'OPM-9',
-  ]);
+  await holds({ Email: 'joe@site.example', 'PO Number': 'OPM-9' });
   await tap('Checkout');
-  expect(await top().getByPlaceholder('Enter emails').inputValue()).toBe('yard@site.example');
+  await expect.poll(() => top().getByPlaceholder('Enter emails').inputValue()).toBe('yard@site.example');
   await loseAnswer('RepairSubmitOrder');
   await tap('Submit Order');
   await sees('Thank you, we have received your order.');
@@ -189,9 +186,10 @@ test('a request that arrives late neither swallows the next one nor is sent twic
   };
   const submitted = async () => (await asked('RepairWarrantySubmit')).map(({ body }) => body['catalogNumber']);
   await openRepairs('New Request');
-  await fail('RepairWarrantySubmit', { arrives: 5000 });
+  await fail('RepairWarrantySubmit', { strays: true });
   await request('PUMP-1');
   await answer('There was an error submitting the quote request.');
+  await portal.arrive();
   await answer('for PUMP-1.');
   await back('page-repair-warranty-add-product');
   await tap('Back');
@@ -205,9 +203,10 @@ test('a request that arrives late neither swallows the next one nor is sent twic
   await tap('Return Home');
   await portal.page.getByText('View All Products').locator('visible=true').waitFor();
   await openRepairs('New Request');
-  await fail('RepairWarrantySubmit', { arrives: 5000 });
+  await fail('RepairWarrantySubmit', { strays: true });
   await request('SAW-3');
   await answer('There was an error submitting the quote request.');
+  await portal.arrive();
   await answer('for SAW-3.');
   await field('Name').fill('Gus Palmgren');
   await tap('Submit Request');

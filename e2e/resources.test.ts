@@ -15,17 +15,17 @@ test('an electrician uses the reference tools while the connection comes and goe
   await page.getByRole('tab', { name: 'More' }).click();
   await page.getByRole('button', { name: 'Resources' }).click();
   await page.locator('page-resources:not(.ion-page-invisible)').waitFor();
+  await portal.preparedForOffline();
 
-  // Lost while the tools are open: a notice, and they go on working. Its code comes soon after the start.
-  await page.waitForFunction(() => customElements.get('ion-toast'));
+  // Lost while the tools are open: a notice, and they go on working.
   await page.context().setOffline(true);
   await page.getByText("You've lost internet connection.").waitFor();
   await conduits.getByLabel('Trade Size').selectOption('1/2');
   await conduits.getByLabel('Conduit Type').selectOption('EMT');
   await conduits.getByLabel('Wire Size').selectOption('12');
-  expect(await conduits.getByRole('status').innerText()).toMatch(/=\s*9\s+wires/);
+  await expect.poll(() => conduits.getByRole('status').innerText()).toMatch(/=\s*9\s+wires/);
   await conduits.getByLabel('Trade Size').selectOption('3/4');
-  expect(await conduits.getByRole('status').innerText()).toBe('=');
+  await expect.poll(() => conduits.getByRole('status').innerText()).toBe('=');
 
   // Their explanation closes beside the box, not on it.
   await conduits.getByRole('button', { name: 'Information' }).click();

@@ -14,8 +14,7 @@ test("the browser's camera reads a barcode into the search", async () => {
 
   await page.getByPlaceholder('Search Product Catalog').click();
   await page.getByRole('button', { name: 'Scan a Barcode' }).click();
-  await page.locator('page-scanner-backdrop').waitFor();
+  await expect.poll(() => page.getByPlaceholder('Search Product Catalog').inputValue()).toBe('03600029145');
   await page.locator('page-scanner-backdrop').waitFor({ state: 'detached' });
-  expect(await page.getByPlaceholder('Search Product Catalog').inputValue()).toBe('03600029145');
   expect(errors).toEqual([]);
 });

@@ -43,13 +43,15 @@ test('a user searches, narrows the results, and comes back to the same place', a
   await filter.getByRole('checkbox', { name: /^Blue/ }).check();
   await filter.getByRole('radio', { name: 'Catalog Number' }).check();
   await filter.getByRole('button', { name: 'CLOSE' }).click();
-  expect((await sentSearches()).at(-1)).toMatchObject({
-    Keywords: 'wire',
-    Categories: ['Wire & Cable'],
-    Facets: { Color_att: ['Blue', 'Red'] },
-    Sorting: [{ fieldName: 'ZUVMfrCatalog', direction: 'Ascending' }],
-    Paging: { PageNumber: 1, PageSize: 25 },
-  });
+  await expect
+    .poll(async () => (await sentSearches()).at(-1))
+    .toMatchObject({
+      Keywords: 'wire',
+      Categories: ['Wire & Cable'],
+      Facets: { Color_att: ['Blue', 'Red'] },
+      Sorting: [{ fieldName: 'ZUVMfrCatalog', direction: 'Ascending' }],
+      Paging: { PageNumber: 1, PageSize: 25 },
+    });
   await grid().getByRole('button', { name: 'FILTER 3' }).waitFor();
 
   await rows().nth(24).scrollIntoViewIfNeeded();
@@ -59,13 +61,13 @@ test('a user searches, narrows the results, and comes back to the same place', a
   await chosen.locator('.name').click();
   await shown('page-product-detail').getByRole('button', { name: 'Back' }).click();
   await page.locator('page-product-detail').waitFor({ state: 'detached' });
-  expect(await chosen.boundingBox()).toEqual(place);
+  await expect.poll(() => chosen.boundingBox()).toEqual(place);
 
   await search('breaker 20', grid());
   await found('38');
   await grid().getByRole('button', { name: 'Back' }).click();
   await page.locator('page-search-grid').nth(1).waitFor({ state: 'detached' });
-  expect(await chosen.boundingBox()).toEqual(place);
+  await expect.poll(() => chosen.boundingBox()).toEqual(place);
 
   await page.getByRole('tab', { name: 'Home' }).click();
   await expect.poll(() => shown('page-home').getByRole('searchbox').inputValue()).toBe('');
@@ -84,12 +86,12 @@ test('a user browses the categories, and can repeat what failed', async () => {
 
   await page.getByRole('button', { name: 'View All Products' }).click();
   await level().getByRole('button', { name: 'Lighting' }).click();
-  await portal.fault({ path: '/search/searchv2', status: 500, times: 1 });
+  await portal.fault({ path: '/search/searchv2/$', status: 500, times: 1 });
   await level().getByRole('button', { name: 'View All 202 Products' }).click();
   await grid().getByRole('button', { name: 'Try Again' }).click();
   await found('202');
 
-  await portal.fault({ path: '/search/searchv2', status: 500, times: 1 });
+  await portal.fault({ path: '/search/searchv2/$', status: 500, times: 1 });
   await grid().getByRole('button', { name: 'FILTER' }).click();
   const stock = page.locator('page-search-filter').getByRole('checkbox', { name: /^Stock/ });
   await stock.check();

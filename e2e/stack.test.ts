@@ -47,6 +47,7 @@ test('Back answers no question that lies under another alert', async () => {
   const question = page.locator('ion-alert', { hasText: 'Are you sure you want to leave?' });
   await question.waitFor();
   await page.waitForTimeout(1000); // from then on Back answers it
+  await portal.preparedForOffline();
   await page.context().setOffline(true);
   await page.locator('ion-alert', { hasText: 'No internet connection.' }).waitFor();
   await back();
@@ -63,7 +64,7 @@ test('Back moves nothing under an alert that wants an answer, and later goes pag
     await levels().last().locator('.row:has(.forward)').first().click();
     await expect.poll(() => levels().count()).toBe(count + 1);
   }
-  await page.waitForTimeout(3000); // the pages for offline work load behind the first screen
+  await portal.preparedForOffline();
   await page.context().setOffline(true);
   const alert = page.getByRole('alertdialog', { name: 'No internet connection.' });
   await alert.waitFor();
@@ -88,9 +89,9 @@ test('a double tap neither answers the question that it opens nor presses what l
     await button.scrollIntoViewIfNeeded();
     const { x, y, width, height } = (await button.boundingBox())!;
     const place = [x + width / 2, y + height / 2] as const;
-    await page.touchscreen.tap(...place);
+    const first = page.touchscreen.tap(...place); // the finger doesn't wait for a busy page
     await page.waitForTimeout(100);
-    await page.touchscreen.tap(...place);
+    await Promise.all([first, page.touchscreen.tap(...place)]);
   };
   await page.getByRole('button', { name: /^Cart/ }).click();
   await page.locator('page-cart .subtotal').waitFor();

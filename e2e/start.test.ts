@@ -24,6 +24,7 @@ test('a user chooses tabs, finds them after a restart, and logs out', async () =
   portal = await openPortal({ expected: /ERR_INTERNET_DISCONNECTED/ });
   const { page, url, errors } = portal;
   expect(await tabs()).toEqual(['Home', 'My Lists', 'Account', 'Contact', 'More']);
+  await portal.preparedForOffline();
 
   await page.getByRole('tab', { name: 'More' }).click();
   await page.getByRole('button', { name: 'Configure Menu' }).click();
@@ -32,7 +33,7 @@ test('a user chooses tabs, finds them after a restart, and logs out', async () =
   await page.locator('page-tab-bar-config').waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'Configure Menu' }).click();
   await page.getByLabel('Second Tab').selectOption('Resources');
-  expect(await page.getByLabel('Third Tab').locator('option').allInnerTexts()).not.toContain('Resources');
+  await expect.poll(() => page.getByLabel('Third Tab').locator('option').allInnerTexts()).not.toContain('Resources');
   await page.getByRole('button', { name: 'Apply Changes' }).click();
   await page.getByRole('tab', { name: 'Resources' }).waitFor();
 
@@ -46,7 +47,6 @@ test('a user chooses tabs, finds them after a restart, and logs out', async () =
   await page.locator('page-resources-charts').getByRole('button', { name: '60 DAYS' }).first().click();
   await page.getByRole('tab', { name: 'Account' }).click();
   await page.locator('page-resources-charts').waitFor({ state: 'detached' });
-  await page.waitForTimeout(2000); // the pages for offline work load behind the first screen
   await page.context().setOffline(true);
   const hub = page.getByRole('alertdialog', { name: 'No internet connection.' });
   await hub.waitFor();
@@ -69,7 +69,7 @@ test('a lost connection opens the offline hub, and its return brings everything 
   const { page, errors } = portal;
   const home = page.getByRole('tab', { name: 'Home' });
 
-  await page.waitForTimeout(3000); // the pages for offline work load behind the first screen
+  await portal.preparedForOffline();
   await page.context().setOffline(true);
   const visit = page.getByRole('button', { name: /Offline Resources/ });
   await visit.waitFor();
@@ -108,7 +108,7 @@ test('a start without a connection leads on once there is one', async () => {
   await page.getByText("The portal can't be reached").waitFor();
   await page.evaluate('comeBack()');
   await page.locator('page-home').waitFor();
-  await page.waitForTimeout(1000); // the user's data are stored behind the first screen
+  await portal.preparedForOffline();
   await page.reload();
   await page.getByRole('button', { name: /Offline Resources/ }).click();
   await page.locator('page-resources').getByText('7', { exact: true }).waitFor(); // in the cart, as known last

@@ -68,6 +68,7 @@ test('a number that nobody knows keeps no later transaction back, though the ans
   await tap('Vendor Managed Inventory');
   await tap(/Tool Manager/);
   await portal.shown('page-vmi-tool-manager-landing').waitFor();
+  await portal.preparedForOffline();
   await portal.page.context().setOffline(true);
   await sees('Not available while offline.');
   await pick('Tool Checkout', 'ZZ1', 'T11300');
@@ -93,9 +94,10 @@ test('a catalog and a tool that arrive late take the changes made since, stay on
   await tap('Tool Catalogs');
   await tap('Add Tool Catalog');
   await top().getByLabel('Name').fill('Night Shift');
-  await fail('ToolCatalogCreate', { arrives: 4000 });
+  await fail('ToolCatalogCreate', { strays: true });
   await tap('Create Tool Catalog');
   await answer('An error has occurred.');
+  await portal.arrive();
   await saved('Night Shift').waitFor();
   await top().getByLabel('Name').fill('Late Shift');
   await tap('Create Tool Catalog');
@@ -108,9 +110,10 @@ test('a catalog and a tool that arrive late take the changes made since, stay on
     ['Asset #', 'N1'],
   ])
     await top().getByLabel(label).fill(text);
-  await fail('VmiAddTool', { arrives: 4000 });
+  await fail('VmiAddTool', { strays: true });
   await tap('Create Tool');
   await answer('An error has occurred.');
+  await portal.arrive();
   await saved('N1').waitFor();
   await top().getByLabel('Catalog #').fill('HAMMER');
   await tap('Create Tool');
@@ -120,20 +123,22 @@ test('a catalog and a tool that arrive late take the changes made since, stay on
 
   await tap('Edit tool');
   await top().getByLabel('Catalog #').fill('SAW');
-  await fail('VmiEditTool', { arrives: 4000 });
+  await fail('VmiEditTool', { strays: true });
   await tap('Update Tool');
   await answer('An error has occurred.');
   await tap('Close');
   await answer('Are you sure you want to leave?', 'Yes, Leave');
+  await portal.arrive();
   await sees('HX SAW');
   await back('page-vmi-tool-catalog-detail');
   await tap('Catalog Settings');
   await top().getByLabel('Name').fill('Night Crew');
-  await fail('ToolCatalogUpdate', { arrives: 4000 });
+  await fail('ToolCatalogUpdate', { strays: true });
   await tap('Update Catalog');
   await answer('An error has occurred.');
   await tap('Close');
   await answer('Are you sure you want to leave?', 'Yes, Leave');
+  await portal.arrive();
   await sees('Night Crew');
   expect(errors).toEqual([]);
 });
@@ -145,6 +150,7 @@ test('of a failed transaction that was taken in part, only the rest is left to m
   await tap('Vendor Managed Inventory');
   await tap(/Tool Manager/);
   await portal.shown('page-vmi-tool-manager-landing').waitFor();
+  await portal.preparedForOffline();
   await page.context().setOffline(true);
   await sees('Not available while offline.');
   await pick('Tool Checkout', 'ZZ1', 'T11300');

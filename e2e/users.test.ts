@@ -62,11 +62,12 @@ test('an administrator adds a limited user, who then has just what was allowed',
   await tap('Create User');
   await answer('• <b>theo</b> is not a valid email address.');
   await top().getByLabel('Email', { exact: true }).fill('nia@tarnwick.example');
-  await fail('SaveCustomerUser', { arrives: 4000 });
+  await fail('SaveCustomerUser', { strays: true });
   await tap('Create User');
   await answer('An error has occurred.');
   await tap('Back');
   await answer('What you have entered will be lost.', 'Yes, Leave');
+  await portal.arrive();
   await sees('7 item(s)'); // once the user is there, without being asked
   await tap('Back');
   await tap('Logout');
@@ -117,7 +118,7 @@ test('a user follows other jobs, also after a save that failed halfway', async (
   await open('Notifications');
   await top().getByRole('group', { name: 'All Quote Notifications' }).getByLabel('SMS').check();
   const approval = top().getByRole('group', { name: 'Quote Approval' }).getByLabel('SMS');
-  expect(await approval.isChecked()).toBe(true);
+  await expect.poll(() => approval.isChecked()).toBe(true);
   await top().getByRole('group', { name: 'Job Status Updates' }).getByLabel('Email').check();
   await sees('Your jobs could not be loaded.');
   await tap('Try Again');

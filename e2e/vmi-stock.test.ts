@@ -54,7 +54,7 @@ test('stock is adjusted in the catalog, over a filter and a draft, and counted b
   await tap('Back');
   await tap('Draft Orders (1)');
   await tap('PO: PO-5');
-  expect(await row('THHN-14STR-BLK-2500').getByLabel('Adjustment').inputValue()).toBe('ScanIn');
+  await expect.poll(() => row('THHN-14STR-BLK-2500').getByLabel('Adjustment').inputValue()).toBe('ScanIn');
   await tap('Add to Order');
   await sees('Adjustment: Scan In');
   await tap('Submit Order');
@@ -144,6 +144,7 @@ test('limits, further products and defaults are saved once, or the user is told'
   await field('PO #').fill(' PO-99 ');
   await tap('Save Settings');
   await confirmed('Settings have been saved.');
+  await portal.preparedForOffline();
   await portal.page.context().setOffline(true);
   await sees('Browsing offline. We’ll reconnect when available.');
   await tap('Place New Order');

@@ -101,8 +101,7 @@ test('an order without a connection waits for it and arrives once; a refused one
   portal = await openPortal({ expected: /Failed to load resource/ });
   const { page, errors } = portal;
   const setOffline = (isOffline: boolean) => page.context().setOffline(isOffline);
-  // Read once all that is needed without a connection is on the device.
-  await expect.poll(async () => (await asked('DraftOrders')).length).toBeGreaterThan(0);
+  await portal.preparedForOffline();
   await openStock();
   await setOffline(true);
   await sees('Browsing offline. We’ll reconnect when available.');

@@ -747,7 +747,7 @@ describe('services', () => {
 
   it('lets a request arrive after its connection broke', async () => {
     const { access_token } = await login();
-    await post('/standin/faults', { path: '/services/apexrest/Mobile/Discussion/Post/Add', arrives: 200 });
+    await post('/standin/faults', { path: '/services/apexrest/Mobile/Discussion/Post/Add', strays: true });
     const ask = (path: string, body: object) => post(`/services/apexrest/Mobile/${path}`, body, access_token);
     const { discussions } = await (await ask('DiscussionList', firstPage)).json();
     const discussionId = discussions[0].Id;
@@ -756,6 +756,7 @@ describe('services', () => {
       ask('Discussion/Post/Add', { discussionId, comment: 'Late panel' }).then((reply) => reply.text()),
     ).rejects.toThrow();
     expect(await isThere()).toBe(false);
+    await post('/standin/arrivals');
     await expect.poll(isThere).toBe(true);
   });
 

@@ -23,8 +23,8 @@ interface Fault {
   drop?: boolean;
   /** The request does its work first: only its reply is late, lost or wrong. */
   acts?: boolean;
-  /** The connection breaks at once, and the request does its work so many milliseconds later. */
-  arrives?: number;
+  /** The connection breaks at once; the request does its work once the test lets it arrive. */
+  strays?: boolean;
 }
 interface LogEntry {
   method: string;
@@ -37,6 +37,7 @@ export function testSwitches(app: FastifyInstance, org: Org): void {
   let faults: (Fault & { pattern?: RegExp })[] = [];
   let log: LogEntry[] = [];
   const atReply = new WeakMap<FastifyRequest, Fault>();
+  let astray: (() => void)[] = [];
 
   app.addHook('preHandler', async (request, reply) => {
     const path = request.url;
@@ -52,10 +53,10 @@ export function testSwitches(app: FastifyInstance, org: Org): void {
       atReply.set(request, fault);
       return;
     }
-    if (fault.arrives !== undefined) {
+    if (fault.strays) {
+      const arrival = new Promise<void>((arrive) => astray.push(arrive));
       await cut(request);
-      await pause(fault.arrives);
-      return;
+      return arrival;
     }
     if (fault.delay) await pause(fault.delay);
     if (fault.drop) {
@@ -78,6 +79,11 @@ export function testSwitches(app: FastifyInstance, org: Org): void {
   });
   app.delete('/standin/faults', async (_request, reply) => {
     faults = [];
+    return reply.code(204).send();
+  });
+  app.post('/standin/arrivals', async (_request, reply) => {
+    for (const arrive of astray) arrive();
+    astray = [];
     return reply.code(204).send();
   });
   app.post('/standin/expire-tokens', async (_request, reply) => {
