@@ -1,16 +1,9 @@
-import { Refusal } from './errors';
+import { refuse, Refusal } from './errors';
 import { seesList } from './lists';
 import type { Caller, Check, Checked, Org, Shape } from './org';
 import type { permissionNames } from './records';
 import type { AnyRow, Row } from './store';
 import { roleOf } from './users';
-
-// Whoever writes a check needs these with it.
-export type { Caller, Check, Checked, Shape };
-
-function refuse(message: string): never {
-  throw new Refusal(400, 'INVALID_INPUT', message);
-}
 
 const typed =
   <T>(type: string): Check<T> =>
@@ -31,7 +24,7 @@ export const oneOf =
     values.includes(value as T) ? (value as T) : refuse(`${name} must be one of ${values.join(', ')}`);
 
 /** A day like 12/31/2024; the handler gets 2024-12-31. */
-export const usDay: Check<string> = (value, name) => {
+export const day: Check<string> = (value, name) => {
   const [, month, day, year] = /^(\d\d)\/(\d\d)\/(\d{4})$/.exec(String(value)) ?? [];
   if (year && !Number.isNaN(Date.parse(`${year}-${month}-${day}`))) return `${year}-${month}-${day}`;
   return refuse(`${name} must be a day like 12/31/2024`);
@@ -49,6 +42,12 @@ export const list =
     Array.isArray(value)
       ? value.map((entry, at) => check(entry, `${name}[${at}]`, caller))
       : refuse(`${name} must be a list`);
+
+/** A JSON text of something; the handler gets what it says. */
+export const json =
+  <T>(check: Check<T>): Check<T> =>
+  (value, name, caller) =>
+    check(JSON.parse(text(value, name, caller)), name, caller);
 
 /** Texts by names that nobody knows beforehand. */
 export const texts: Check<Record<string, string>> = (value, name, caller) => {

@@ -23,3 +23,7 @@ export class TextRefusal extends Refusal {
     return this.message;
   }
 }
+
+export function refuse(message: string): never {
+  throw new Refusal(400, 'INVALID_INPUT', message);
+}

@@ -1,8 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { shippingOptions } from '../carts';
 import { filled, flag, list, optional, own, record, shape, text } from '../checks';
-import type { Caller } from '../checks';
-import type { Org } from '../org';
+import type { Caller, Org } from '../org';
 import type { CartLine } from '../records';
 import { builtItem, builtLine } from './cart';
 import { displayDate, shippingContacts, startOrder } from './checkout';

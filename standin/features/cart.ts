@@ -15,9 +15,8 @@ import {
   unitName,
 } from '../carts';
 import { filled, flag, list, number, oneOf, optional, own, record, shape, text, texts } from '../checks';
-import type { Check } from '../checks';
 import { Refusal } from '../errors';
-import type { Org } from '../org';
+import type { Check, Org } from '../org';
 import type { CartLine } from '../records';
 import type { Row, Store } from '../store';
 

@@ -1,8 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { demand, number, oneOf, optional, own, record, text } from '../checks';
-import type { Check } from '../checks';
 import { Refusal } from '../errors';
-import type { Org } from '../org';
+import type { Check, Org } from '../org';
 import type { AnyRow, Row } from '../store';
 import { offerUpload } from '../uploads';
 

@@ -1,14 +1,12 @@
 import { format, subDays } from 'date-fns';
 import type { FastifyInstance } from 'fastify';
-import { demand, list, number, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
-import type { Caller, Check } from '../checks';
+import { day, demand, json, list, number, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
 import { distinct, isBetween, matches } from '../filters';
 import { itemSources } from '../lists';
-import type { Org } from '../org';
+import type { Caller, Org } from '../org';
 import { pdf } from '../pdf';
 import type { Row } from '../store';
 import { offerUpload } from '../uploads';
-import { day } from './orders';
 
 type Text = string | null;
 
@@ -132,12 +130,6 @@ interface JobDocument {
 export const documentTypes = ['Approval Drawing', 'Change Order', 'Lien Waiver', 'Photo', 'Submittal'];
 const LIST_PAGE = 25;
 const direction = oneOf<'ASC' | 'DESC'>('ASC', 'DESC');
-
-/** A value that is sent as JSON text. */
-const json =
-  <T>(check: Check<T>): Check<T> =>
-  (value, name, caller) =>
-    check(JSON.parse(text(value, name, caller)), name, caller);
 
 export default function (app: FastifyInstance, org: Org): void {
   const { apex } = org;

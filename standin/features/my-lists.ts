@@ -1,7 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { linesOf, shownLine } from '../carts';
 import { belongs, filled, list, oneOf, optional, own, record, text } from '../checks';
-import type { Check } from '../checks';
 import { Refusal } from '../errors';
 import {
   addItems,
@@ -14,7 +13,7 @@ import {
   share,
   sharedWith,
 } from '../lists';
-import type { Org } from '../org';
+import type { Check, Org } from '../org';
 import type { Visibility } from '../records';
 import type { Row } from '../store';
 import { displayContext, quantity } from './cart';

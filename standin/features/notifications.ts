@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
-import { filled, flag, list, oneOf, optional, own, record, shape, text, type Caller, type Check } from '../checks';
+import { filled, flag, list, oneOf, optional, own, record, shape, text } from '../checks';
 import { Refusal } from '../errors';
-import type { Org } from '../org';
+import type { Caller, Check, Org } from '../org';
 import type { Row } from '../store';
 
 declare module '../records' {

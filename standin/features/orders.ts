@@ -1,12 +1,11 @@
 import type { FastifyInstance } from 'fastify';
 import { activeCart, addLine, cents, linesOf, productLine, recount } from '../carts';
-import { demand, flag, isEmail, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
-import type { Caller, Check, Checked } from '../checks';
+import { day, demand, flag, isEmail, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
 import { Refusal } from '../errors';
 import { distinct } from '../filters';
 import { escapeHtml } from '../html';
 import { itemSources } from '../lists';
-import type { Org } from '../org';
+import type { Caller, Check, Checked, Org } from '../org';
 import { pdf } from '../pdf';
 import { seedOrders } from '../seed/orders';
 import type { Row, Store } from '../store';
@@ -114,13 +113,6 @@ const sources = {
   web: [NO_ORDERS],
 };
 type Source = keyof typeof sources;
-
-/** A day as the lists send it: 12/31/2024. */
-export const day: Check<string> = (value, name, caller) => {
-  const [, month, date, year] = /^(\d\d)\/(\d\d)\/(\d{4})$/.exec(text(value, name, caller)) ?? [];
-  if (!year) throw new Refusal(400, 'INVALID_INPUT', `${name} must be a date like 12/31/2024`);
-  return `${year}-${month}-${date}`;
-};
 
 export const orderFilter = {
   sourceFilter: oneOf<Source>('', 'store', 'web', 'VMI', 'CCS'),

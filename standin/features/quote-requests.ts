@@ -1,16 +1,27 @@
 import type { FastifyInstance } from 'fastify';
 import { activeCart, linesOf, openNextCart } from '../carts';
-import { flag, isEmail, list, number, oneOf, optional, own, permissibleAccounts, record, shape, text } from '../checks';
-import type { Check, Checked } from '../checks';
+import {
+  day,
+  flag,
+  isEmail,
+  list,
+  number,
+  oneOf,
+  optional,
+  own,
+  permissibleAccounts,
+  record,
+  shape,
+  text,
+} from '../checks';
 import { Refusal } from '../errors';
 import { isBetween, matches } from '../filters';
 import { itemSources } from '../lists';
-import type { Org } from '../org';
+import type { Check, Checked, Org } from '../org';
 import { addItem, catalogItem, emptyRequest, submit } from '../quote-requests';
 import type { Product } from '../records';
 import { seedQuoteRequests } from '../seed/quote-requests';
 import type { Row, Store } from '../store';
-import { day } from './orders';
 import { pageOf } from './quotes';
 
 type Text = string | null;

@@ -1,11 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 import { cents, quotedItems } from '../carts';
-import { number, oneOf, optional, own, permissibleAccounts, text } from '../checks';
-import type { Checked } from '../checks';
+import { day, number, oneOf, optional, own, permissibleAccounts, text } from '../checks';
 import { isBetween, matches } from '../filters';
-import type { Org } from '../org';
+import type { Checked, Org } from '../org';
 import type { Row, Store } from '../store';
-import { day } from './orders';
 
 /** One page of a list. */
 export function pageOf<T>(rows: T[], { pageNumber, pageSize }: { pageNumber: number; pageSize: number }): T[] {

@@ -1,17 +1,15 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import { cents } from '../carts';
-import { demand, flag, number, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
-import type { Caller, Check } from '../checks';
+import { day, demand, flag, number, oneOf, optional, own, permissibleAccounts, record, text } from '../checks';
 import { Refusal } from '../errors';
 import { isBetween, matches } from '../filters';
 import { messagePage } from '../login-page';
-import type { Org } from '../org';
+import type { Caller, Check, Org } from '../org';
 import { pdf } from '../pdf';
 import { seedReceivables } from '../seed/receivables';
 import { isBilled } from '../sales-orders';
 import type { Row, Store } from '../store';
-import { day } from './orders';
 import type { SalesOrder, SalesOrderLine } from './orders';
 
 type Text = string | null;

@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { format } from 'date-fns';
 import { shippingOptions } from '../carts';
 import {
+  day,
   demand,
   filled,
   flag,
@@ -14,9 +15,8 @@ import {
   record,
   text,
 } from '../checks';
-import type { Check, Checked } from '../checks';
-import { Refusal } from '../errors';
-import type { Org } from '../org';
+import { refuse, Refusal } from '../errors';
+import type { Check, Checked, Org } from '../org';
 import { orderRepair, requestRepair, taxOn } from '../repairs';
 import { seedRepairs } from '../seed/repair';
 import type { Row, Store } from '../store';
@@ -24,17 +24,13 @@ import { state } from './addresses';
 import { displayDate, shippingContacts } from './checkout';
 import type { WebOrder } from './checkout';
 import { partSizes } from './data-api';
-import { day, orderFilter, orderQueries } from './orders';
+import { orderFilter, orderQueries } from './orders';
 import { listRequests, requestDetail, requestFilter } from './quote-requests';
 import { listQuotes, quoteDetail, quoteFilter } from './quotes';
 
 const REPAIR_ORDERS = 'Is_Repair_Warranty__c = true';
 /** So few that a list comes in several parts. */
 const ORDERS_A_PART = 5;
-
-const refuse = (message: string): never => {
-  throw new Refusal(400, 'INVALID_INPUT', message);
-};
 
 export const comingDay: Check<string> = (value, name, caller) => {
   const date = day(value, name, caller);

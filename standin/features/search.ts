@@ -8,22 +8,11 @@ import {
   type Category,
   type Product,
 } from '../catalog-search';
-import {
-  flag,
-  list,
-  number,
-  oneOf,
-  optional,
-  record,
-  shape,
-  text,
-  type Caller,
-  type Check,
-  type Shape,
-} from '../checks';
+import { flag, list, number, oneOf, optional, record, shape, text } from '../checks';
 import { Refusal } from '../errors';
 import { escapeHtml } from '../html';
-import { originOf, type Org } from '../org';
+import { originOf } from '../org';
+import type { Caller, Check, Org, Shape } from '../org';
 import type { Store } from '../store';
 
 const facetValues: Check<Record<string, string[]>> = (value, name, caller) => {

@@ -1,8 +1,7 @@
 import type { FastifyInstance } from 'fastify';
-import { filled, flag, list, number, oneOf, optional, own, shape, text, usDay } from '../checks';
-import type { Caller, Check, Checked } from '../checks';
-import { Refusal } from '../errors';
-import type { Org } from '../org';
+import { filled, flag, json, list, number, oneOf, optional, own, shape, text, day } from '../checks';
+import { refuse } from '../errors';
+import type { Caller, Check, Checked, Org } from '../org';
 import { inDays } from '../seed/days';
 import { newTool } from '../seed/tools';
 import type { Row } from '../store';
@@ -51,16 +50,6 @@ declare module '../records' {
 }
 
 type Tool = Row<'Tool__c'>;
-
-function refuse(message: string): never {
-  throw new Refusal(400, 'INVALID_INPUT', message);
-}
-
-/** A JSON text of something; the handler gets what it says. */
-const json =
-  <T>(check: Check<T>): Check<T> =>
-  (value, name, caller) =>
-    check(JSON.parse(text(value, name, caller)), name, caller);
 
 const place = { pageSize: number, pageNumber: number, sortDir: oneOf('ASC', 'DESC', null) };
 
@@ -114,8 +103,8 @@ const toolValues = {
   description: optional(text),
   binLocation: optional(text),
   maintenanceType: optional(text),
-  maintenanceDueDate: optional(usDay),
-  lastServiceDate: optional(usDay),
+  maintenanceDueDate: optional(day),
+  lastServiceDate: optional(day),
   maintReminder: flag,
   isActive: flag,
   locationNumber: location,
@@ -310,8 +299,8 @@ export default function (_app: FastifyInstance, org: Org): void {
       };
     });
   }
-  const returnDay = ({ estimatedReturnDate: day }: SentTool, caller: Caller) =>
-    usDay(day, 'estimatedReturnDate', caller);
+  const returnDay = ({ estimatedReturnDate }: SentTool, caller: Caller) =>
+    day(estimatedReturnDate, 'estimatedReturnDate', caller);
 
   apex.post('/Mobile/VmiCheckoutTools', { ...transaction, ...details }, ({ body, user }) =>
     transact(body, (tool, sent) =>

@@ -1,20 +1,14 @@
 import type { FastifyInstance } from 'fastify';
 import { activeCart, changeAccount, openCart } from '../carts';
 import { flag, list, number, oneOf, optional, permissibleAccounts, record, shape, text } from '../checks';
-import type { Check, Checked, Shape } from '../checks';
-import type { Call } from '../org';
-import { Refusal } from '../errors';
+import { refuse, Refusal } from '../errors';
 import { companyOf } from '../lists';
-import type { Org } from '../org';
+import type { Call, Check, Checked, Org, Shape } from '../org';
 import { permissionNames, type Records } from '../records';
 import { newContact, PASSWORD } from '../seed/people';
 import type { Row } from '../store';
 import { link, permissionsOf, roleOf, roles, settingNames } from '../users';
 import type { Role } from '../users';
-
-function refuse(message: string): never {
-  throw new Refusal(400, 'INVALID_INPUT', message);
-}
 
 /** A record of the caller's own company. */
 const ofCompany =

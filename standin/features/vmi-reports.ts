@@ -1,17 +1,16 @@
 import type { FastifyInstance } from 'fastify';
 import { cents, lineTotal, unitName } from '../carts';
-import { number, optional, own, record, text, usDay } from '../checks';
-import type { Checked } from '../checks';
+import { number, optional, own, record, text, day } from '../checks';
 import { isBetween } from '../filters';
-import type { Org } from '../org';
+import type { Checked, Org } from '../org';
 import type { Row } from '../store';
 
 type Movement = Row<'Vmi_Movement__c'>;
 type Stock = Row<'Vmi_Product__c'>;
 
 const members = {
-  fromDateFilter: optional(usDay),
-  toDateFilter: optional(usDay),
+  fromDateFilter: optional(day),
+  toDateFilter: optional(day),
   accountFilter: own('PC_Customer_Account__c'),
   pageNumber: number,
   pageSize: number,

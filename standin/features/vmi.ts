@@ -1,9 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import { stockIndicator } from '../catalog-search';
 import { filled, flag, list, number, oneOf, optional, own, permissibleAccounts, record, shape, text } from '../checks';
-import type { Caller, Check, Checked } from '../checks';
-import { Refusal } from '../errors';
-import type { Org } from '../org';
+import { refuse, Refusal } from '../errors';
+import type { Caller, Check, Checked, Org } from '../org';
 import { addSalesOrder } from '../sales-orders';
 import { addMovement } from '../stock-movements';
 import type { Row, Store } from '../store';
@@ -38,10 +37,6 @@ declare module '../records' {
     /** An order that a user goes on with later, as a JSON text. */
     Draft_Order__c: { OwnerId: string; Content__c: string };
   }
-}
-
-function refuse(message: string): never {
-  throw new Refusal(400, 'INVALID_INPUT', message);
 }
 
 /** The number of one of the user's accounts with managed stock; the handler gets the account. */

@@ -2,7 +2,7 @@ import { cents } from '../carts';
 import type { Org } from '../org';
 import { boxesAndDevices } from './catalog/boxes-and-devices';
 import { conduit } from './catalog/conduit';
-import { makers } from './catalog/family';
+import { colorCodes, makers } from './catalog/family';
 import type { AddFamily, Choices, Chosen } from './catalog/family';
 import { lighting } from './catalog/lighting';
 import { power } from './catalog/power';
@@ -10,6 +10,7 @@ import { supplies } from './catalog/supplies';
 import { wire } from './catalog/wire';
 
 const abbreviations: Record<string, string> = {
+  ...colorCodes,
   Stranded: 'STR',
   Solid: 'SOL',
   Copper: 'CU',
@@ -23,15 +24,6 @@ const abbreviations: Record<string, string> = {
   Switch: 'SW',
   Compression: 'COMP',
   Galvanized: 'GALV',
-  Black: 'BLK',
-  White: 'WHT',
-  Green: 'GRN',
-  Yellow: 'YEL',
-  Orange: 'ORN',
-  Brown: 'BRN',
-  Purple: 'PUR',
-  Gray: 'GRY',
-  Blue: 'BLU',
   Stainless: 'SS',
   Weatherproof: 'WP',
   Commercial: 'COM',

@@ -1,5 +1,5 @@
+import { code } from './family';
 import type { AddFamily } from './family';
-import { code } from './wire';
 
 const colors = ['White', 'Ivory', 'Light Almond', 'Gray', 'Brown', 'Black'];
 

@@ -43,3 +43,20 @@ export const makers = {
   PTCH: 'Patchlin Networks',
 } as const;
 type Maker = keyof typeof makers;
+
+/** How catalog numbers and labels write a color. */
+export const colorCodes: Record<string, string> = {
+  Black: 'BLK',
+  White: 'WHT',
+  Red: 'RED',
+  Blue: 'BLU',
+  Green: 'GRN',
+  Yellow: 'YEL',
+  Orange: 'ORN',
+  Brown: 'BRN',
+  Purple: 'PUR',
+  Gray: 'GRY',
+  Ivory: 'IVY',
+  'Light Almond': 'LAL',
+};
+export const code = (color: string) => colorCodes[color];

@@ -1,5 +1,5 @@
+import { code } from './family';
 import type { AddFamily } from './family';
-import { code } from './wire';
 
 export function power(add: AddFamily): void {
   const protection: Record<string, number> = { Standard: 0, GFCI: 78, 'Arc-Fault': 41, 'Dual Function': 49 };

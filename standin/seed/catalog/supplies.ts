@@ -1,5 +1,5 @@
+import { code } from './family';
 import type { AddFamily } from './family';
-import { code } from './wire';
 
 const wireColors = ['Black', 'White', 'Red', 'Blue', 'Green', 'Yellow', 'Orange', 'Brown', 'Purple', 'Gray'];
 const digits = (text: string) => text.replace(/\D/g, '');

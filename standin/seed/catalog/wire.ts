@@ -1,3 +1,4 @@
+import { code } from './family';
 import type { AddFamily } from './family';
 
 /** Price of a thousand feet of one copper conductor. */
@@ -156,23 +157,6 @@ export function wire(add: AddFamily): void {
           },
   );
 }
-
-/** How catalog numbers write a colour. */
-const colorCodes: Record<string, string> = {
-  Black: 'BLK',
-  White: 'WHT',
-  Red: 'RED',
-  Blue: 'BLU',
-  Green: 'GRN',
-  Yellow: 'YEL',
-  Orange: 'ORN',
-  Brown: 'BRN',
-  Purple: 'PUR',
-  Gray: 'GRY',
-  Ivory: 'IVY',
-  'Light Almond': 'LAL',
-};
-export const code = (color: string) => colorCodes[color];
 
 function cablePrice(conductors: string): number {
   const [size, count] = conductors.split('/');
