@@ -1,5 +1,7 @@
 import { DestroyRef, inject } from '@angular/core';
+import type { WritableSignal } from '@angular/core';
 import { Messages } from '../messages';
+import { orNothing } from '../request-time';
 import { injectPageStack } from './page-stack';
 
 /**
@@ -21,4 +23,11 @@ export function injectDetailLoader() {
       return undefined;
     }
   };
+}
+
+/** Shows the record as it is now, after something has changed it late; not over what the page has taken in meanwhile. */
+export async function showAnew<T>(shown: WritableSignal<T>, read: () => Promise<T | undefined>): Promise<void> {
+  const before = shown();
+  const now = await orNothing(read());
+  if (now && shown() === before) shown.set(now);
 }

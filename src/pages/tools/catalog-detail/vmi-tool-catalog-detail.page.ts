@@ -11,8 +11,8 @@ import { ActionListItemComponent } from '../../../components/rows/action-list-it
 import type { AccountSummary } from '../../../models/account-summary';
 import { injectEvents } from '../../../services/events';
 import { Messages } from '../../../services/messages';
+import { showAnew } from '../../../services/navigation/detail-loader';
 import { injectPageStack } from '../../../services/navigation/page-stack';
-import { orNothing } from '../../../services/request-time';
 import { allTools } from '../../stock-work/tool-records';
 import type { ToolFilter, VmiTool, VmiToolCatalog } from '../../stock-work/tool-records';
 import { ToolRequests } from '../tool-requests';
@@ -139,10 +139,9 @@ export class VmiToolCatalogDetailPage implements OnInit {
     void this.stack.open('VmiToolDetailPage', { account: this.account(), catalog: this.shown(), tool });
   }
 
-  private async readAgain(): Promise<void> {
-    const before = this.shown();
-    const now = await orNothing(this.requests.findToolCatalog(this.account().id!, before.toolCatalogId));
-    if (now && this.shown() === before) this.shown.set(now);
+  private readAgain(): Promise<void> {
+    const { toolCatalogId } = this.shown();
+    return showAnew(this.shown, () => this.requests.findToolCatalog(this.account().id!, toolCatalogId));
   }
 
   private confirm(message: string): void {

@@ -8,9 +8,8 @@ import type { AccordionItem } from '../../../models/accordion-item';
 import type { AccountSummary } from '../../../models/account-summary';
 import { StringUtil } from '../../../models/string-util';
 import { injectEvents } from '../../../services/events';
-import { injectDetailLoader } from '../../../services/navigation/detail-loader';
+import { injectDetailLoader, showAnew } from '../../../services/navigation/detail-loader';
 import { injectPageStack } from '../../../services/navigation/page-stack';
-import { orNothing } from '../../../services/request-time';
 import { shownDay } from '../../stock-work/tool-records';
 import type { VmiTool, VmiToolCatalog } from '../../stock-work/tool-records';
 import { ToolRequests } from '../tool-requests';
@@ -75,7 +74,7 @@ export class VmiToolDetailPage {
   protected readonly toolInformationItems = computed(() => this.informationOf(this.shown()));
 
   constructor() {
-    this.events.on('tools:changed:late', () => void this.readAgain());
+    this.events.on('tools:changed:late', () => void showAnew(this.shown, () => this.read()));
   }
 
   ionViewDidEnter(): void {
@@ -89,12 +88,6 @@ export class VmiToolDetailPage {
     this.shown.set(updated);
     const tool = await this.loadOrLeave('Loading tool…', 'An error has occurred. Please try again.', () => this.read());
     if (tool) this.shown.set(tool);
-  }
-
-  private async readAgain(): Promise<void> {
-    const before = this.shown();
-    const now = await orNothing(this.read());
-    if (now && this.shown() === before) this.shown.set(now);
   }
 
   private read(): Promise<VmiTool> {

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, viewChildr
 import type { OnInit } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
 import { BreadcrumbsHeaderComponent } from '../../../components/breadcrumbs-header/breadcrumbs-header.component';
-import { injectProblemFocus } from '../../../components/checked-form/problems';
+import { injectProblemAlert } from '../../../components/checked-form/problem-alert';
 import { FilterHeaderComponent } from '../../../components/filter-header/filter-header.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { HidesTopBandDirective } from '../../../components/hides-top-band.directive';
@@ -12,7 +12,6 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { SoftKeyboard } from '../../../services/device/soft-keyboard';
 import { EventBus } from '../../../services/events';
-import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { VmiProduct } from '../../stock-work/work-records';
 import type { OrderInProgress } from '../order-in-progress';
@@ -83,9 +82,8 @@ import { OrderItemComponent } from './order-item.component';
 export class VmiPlaceOrderPage implements OnInit {
   readonly order = input.required<OrderInProgress>();
 
+  private readonly alertProblem = injectProblemAlert();
   private readonly events = inject(EventBus);
-  private readonly focusFirstProblem = injectProblemFocus();
-  private readonly messages = inject(Messages);
   private readonly requests = inject(VmiRequests);
   private readonly stack = injectPageStack();
 
@@ -117,8 +115,7 @@ export class VmiPlaceOrderPage implements OnInit {
   protected async checkOut(): Promise<void> {
     if (this.items().some((item) => item.isQuantityWrong())) {
       const message = 'Please check to make sure all required fields are filled out correctly.';
-      await (await this.messages.alert({ message })).onDidDismiss();
-      this.focusFirstProblem();
+      await this.alertProblem({ message });
       return;
     }
     const params = { order: this.order(), products: this.lines.complete(), isBrowsed: true };

@@ -10,8 +10,8 @@ import type { AccountSummary } from '../../../models/account-summary';
 import type { VmiAccount } from '../../../models/vmi-account';
 import { PdfService } from '../../../services/device/pdf.service';
 import { injectEvents } from '../../../services/events';
+import { showAnew } from '../../../services/navigation/detail-loader';
 import { injectPageStack } from '../../../services/navigation/page-stack';
-import { orNothing } from '../../../services/request-time';
 import type { VmiProduct } from '../../stock-work/work-records';
 import { VmiProductComponent } from '../vmi-product.component';
 import { VmiRequests } from '../vmi-requests';
@@ -88,7 +88,10 @@ export class VmiProductDetailPage {
 
   constructor() {
     this.stack.takeOverBack(() => this.stack.close(this.shown() !== this.product() || undefined));
-    this.events.on('stock:changed:late', () => void this.readAgain());
+    this.events.on(
+      'stock:changed:late',
+      () => void showAnew(this.shown, () => this.requests.readProduct(this.shown(), this.account())),
+    );
   }
 
   ionViewDidEnter(): void {
@@ -101,11 +104,5 @@ export class VmiProductDetailPage {
       account: this.account(),
     });
     if (updated) this.shown.update((product) => ({ ...product, ...updated }));
-  }
-
-  private async readAgain(): Promise<void> {
-    const before = this.shown();
-    const now = await orNothing(this.requests.readProduct(before, this.account()));
-    if (now && this.shown() === before) this.shown.set(now);
   }
 }
