@@ -18,21 +18,22 @@ export class TokenStore {
       const text = sessionStorage.getItem(KEY);
       return text ? JSON.parse(text) : undefined;
     }
-    const refreshToken = await (await this.keystore()).get(KEY);
+    const refreshToken = await (await this.keystore()).SecureStorage.get(KEY);
     return typeof refreshToken === 'string' ? { refreshToken } : undefined;
   }
 
   async write(session: OAuthResult): Promise<void> {
-    if (this.native) await (await this.keystore()).set(KEY, session.refreshToken);
+    if (this.native) await (await this.keystore()).SecureStorage.set(KEY, session.refreshToken);
     else sessionStorage.setItem(KEY, JSON.stringify(session));
   }
 
   async clear(): Promise<void> {
-    if (this.native) await (await this.keystore()).remove(KEY);
+    if (this.native) await (await this.keystore()).SecureStorage.remove(KEY);
     else sessionStorage.removeItem(KEY);
   }
 
-  private async keystore() {
-    return (await import('@aparajita/capacitor-secure-storage')).SecureStorage;
+  /** Within its module: a plugin that a promise gives is asked for its `then`, which never answers. */
+  private keystore() {
+    return import('@aparajita/capacitor-secure-storage');
   }
 }
