@@ -5,6 +5,7 @@ import { BackendError } from '../backend-error';
 import { EventBus } from '../events';
 import { fetchInTime, requestTime } from '../request-time';
 import { OAuth } from './oauth';
+import { soundText } from './sound-text';
 
 /** Where the organisation answers for its records. */
 export const DATA_API = '/services/data/v54.0';
@@ -105,9 +106,10 @@ export class BackendClient {
       if (this.session.userId !== userId) throw new BackendError(401, '');
       response = await this.send(method, path, body, signal);
     }
-    const text = await response.text().catch((cause) => {
+    const received = await response.text().catch((cause) => {
       throw new BackendError(0, '', { cause });
     });
+    const text = method === 'GET' ? received : soundText(received);
     if (!response.ok) throw new BackendError(response.status, text);
     try {
       return (text ? JSON.parse(text) : undefined) as Reply;

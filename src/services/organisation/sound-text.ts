@@ -1,0 +1,17 @@
+import { Capacitor } from '@capacitor/core';
+
+/**
+ * What the organisation answered to a request with a body, which an installed app sends past the web view. There
+ * Capacitor reads the JSON and writes it anew; on Android it takes the quotes off a text, but leaves what they escaped.
+ */
+export function soundText(received: string): string {
+  if (Capacitor.getPlatform() !== 'android' || !received.startsWith('"')) return received;
+  try {
+    const inner: string = JSON.parse(received);
+    const text = inner.startsWith('"') ? inner : `"${inner}"`;
+    JSON.parse(text);
+    return text;
+  } catch {
+    return received; // not JSON, though it came under that name
+  }
+}
