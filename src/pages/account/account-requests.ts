@@ -58,7 +58,7 @@ export class AccountRequests {
     });
     await this.cart.inTurn(async () => {
       await this.cart.find();
-      const { currentCart, activeAccount } = await this.cart.send({
+      const { currentCart, activeAccount } = await this.cart.set({
         content: ['account', newAccountId],
         send: () => this.backend.apex<AccountReply>('POST', '/Mobile/ChangeAccount', body()),
         find: () => this.findChangedAccount(newAccountId),
@@ -82,7 +82,7 @@ export class AccountRequests {
   async saveMyProfile(profile: Profile): Promise<Record<string, string>[] | null> {
     const { firstName, lastName, email, phone, fax, defaultAccountId } = profile;
     const body = { firstName, lastName, email, phone, fax, defaultAccountId };
-    const reply = await this.changes.make<Reply<Record<string, string>>>({
+    const reply = await this.changes.set<Reply<Record<string, string>>>({
       about: 'profile',
       content: body,
       send: () => this.backend.apex('POST', '/Mobile/UpdateProfile', body),
@@ -104,8 +104,9 @@ export class AccountRequests {
 
   /** Gives what is wrong with the password; nothing if it is saved. */
   async changePassword(newPassword: string): Promise<string[] | null> {
-    const reply = await this.changes.make<Reply<string>>({
-      about: 'password', // without its content, which nobody is to keep
+    const reply = await this.changes.set<Reply<string>>({
+      about: 'password',
+      content: '', // nobody is to keep it
       send: () => this.backend.apex('POST', '/Mobile/ChangePasswordEmail', { newPassword }),
       find: async () => undefined, // nobody can tell, but another one waits until a late one has arrived
     });
@@ -125,39 +126,42 @@ export class AccountRequests {
       const saved = await this.getSavedAddresses();
       return saved.filter((each) => isSame(each, address)).map((each) => each.checkoutAddressId);
     };
-    await this.changes.make<string, unknown[]>({
-      about: savedAddressId ? `address ${savedAddressId}` : 'new address',
+    const change = {
       content: body,
-      before: async () => (savedAddressId ? [] : idsOfSame()),
+      /** Gives no id: only who looks for a lost reply learns it. */
       send: async () => {
         await this.backend.apex('POST', '/Mobile/AddEditSavedAddress', body);
         return '';
       },
-      find: async (before) => {
-        const ids = await idsOfSame();
-        return ids.find((id) => (savedAddressId ? id === savedAddressId : !before.includes(id))) ?? undefined;
-      },
-      form,
-      amend: savedAddressId
-        ? undefined
-        : async (id) => {
-            await this.addEditSavedAddress(form, id, address);
-            return id;
-          },
       late: () => {
         this.tellLate();
         void this.messages.savedLate(address.nickname);
+      },
+    };
+    if (savedAddressId) {
+      const find = async () => ((await idsOfSame()).includes(savedAddressId) ? '' : undefined);
+      await this.changes.set({ ...change, about: `address ${savedAddressId}`, find });
+      return;
+    }
+    await this.changes.create({
+      ...change,
+      about: 'new address',
+      before: idsOfSame,
+      find: async (before) => (await idsOfSame()).find((id) => !before.includes(id)) ?? undefined,
+      form,
+      amend: async (id) => {
+        await this.addEditSavedAddress(form, id, address);
+        return id;
       },
     });
   }
 
   async deleteSavedAddress(id: string): Promise<void> {
-    await this.changes.make<unknown>({
+    await this.changes.set<unknown>({
       about: `address ${id}`,
       content: 'removed',
       send: () => this.backend.apex('POST', '/Mobile/DeleteSavedAddress', { deleteSavedAddressId: id }),
       find: async () => !(await this.getSavedAddresses()).some((each) => each.checkoutAddressId === id) || undefined,
-      canBeDoneByOthers: true,
       late: this.tellLate,
     });
   }

@@ -72,7 +72,7 @@ export class BuilderRequests {
       shippingInstructions: details.shippingInstructions ?? '',
     };
     const nameOf = ({ Web_Order_Number__c: number }: PlacedOrder) => `order ${number ?? ''}`.trim();
-    return this.changes.make({
+    return this.changes.create({
       about: 'order of the product builder',
       content: request,
       before: async () => new Set((await this.findOrders()).map(({ Id }) => Id)),
@@ -116,7 +116,7 @@ export class BuilderRequests {
     };
     const nameOf = ({ quoteRequestNumber: number }: BuilderQuoteReply) => `quote request ${number ?? ''}`.trim();
     const newest = () => this.quotes.getQuoteRequestList(1, { sortDir: 'DESC' });
-    return this.changes.make({
+    return this.changes.create({
       about: 'quote request of the product builder',
       content: body,
       before: async () => new Set((await newest()).map(({ id }) => id)),

@@ -6,7 +6,7 @@ import { EventBus } from '../../services/events';
 import { Messages } from '../../services/messages';
 import { BackendClient, quoted } from '../../services/organisation/backend-client';
 import { Changes, OutcomeUnknown } from '../../services/organisation/changes';
-import type { Change } from '../../services/organisation/changes';
+import type { Addition, Setting } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { ReelStore } from '../builder/reel-store';
 
@@ -276,14 +276,28 @@ export class ActiveCart {
 
   // Changing it
 
-  /** Sends a change in its turn. If nobody can tell whether it has worked, the cart is read again before its next use. */
-  async send<Reply, Before = void>(change: Omit<Change<Reply, Before>, 'about'>): Promise<Reply> {
-    const late = (reply: Reply) => {
-      void this.showLate();
-      change.late?.(reply);
+  set<Reply>(change: Omit<Setting<Reply>, 'about'>): Promise<Reply> {
+    return this.orReadAgain(this.changes.set({ ...change, ...this.about(change.late) }));
+  }
+
+  once<Reply, Before>(change: Omit<Addition<Reply, Before>, 'about'>): Promise<Reply> {
+    return this.orReadAgain(this.changes.once({ ...change, ...this.about(change.late) }));
+  }
+
+  private about<Reply>(late?: (reply: Reply) => void) {
+    return {
+      about: ABOUT,
+      late: (reply: Reply) => {
+        void this.showLate();
+        late?.(reply);
+      },
     };
+  }
+
+  /** If nobody can tell whether a change has worked, the cart is read again before its next use. */
+  private async orReadAgain<Reply>(sent: Promise<Reply>): Promise<Reply> {
     try {
-      return await this.changes.make({ ...change, about: ABOUT, late });
+      return await sent;
     } catch (error) {
       this.isOutdated ||= error instanceof OutcomeUnknown;
       throw error;

@@ -203,7 +203,7 @@ export class CartRequests {
     room = 0,
     late?: () => void,
   ): Promise<Reply> {
-    return this.active.send({
+    return this.active.once({
       content,
       before: async () => {
         const lines = await this.active.findWithLines();
@@ -334,7 +334,7 @@ export class CartRequests {
   /** An empty note deletes the stored one. */
   saveCartLineNote(note: string, cartLineId: string): Promise<void> {
     return this.active.inTurn(async () => {
-      await this.active.send<unknown>({
+      await this.active.set<unknown>({
         content: ['note', cartLineId, note],
         send: () => this.backend.update('Cart_Line__c', { Id: cartLineId, Notes__c: note }),
         find: async () => {
@@ -452,7 +452,7 @@ export class CartRequests {
       return hasWorked(cart) ? replyOf(cart.contents) : undefined;
     };
     const send = () => this.backend.apex<Reply>('POST', path, body);
-    return this.active.send({ content: [path, body], send, find, canBeDoneByOthers: true });
+    return this.active.set({ content: [path, body], send, find });
   }
 }
 

@@ -69,7 +69,7 @@ export class DiscussionRequests {
       websiteId: this.generalData.getWebsite().Id,
       ...(relatedType && { [relatedMembers[relatedType]]: relatedId }),
     };
-    const id = await this.changes.make({
+    const id = await this.changes.create({
       about: 'new discussion',
       content: { ...body, discussionName: discussionName.trim() },
       before: () => this.findDiscussions(discussionName),
@@ -90,7 +90,7 @@ export class DiscussionRequests {
   }
 
   async updateDiscussionName(discussionId: string, name: string): Promise<void> {
-    await this.changes.make<unknown>({
+    await this.changes.set<unknown>({
       about: `name of discussion ${discussionId}`,
       content: name,
       send: () => this.post('/Mobile/Discussion/Name', { discussionId, name }),
@@ -111,7 +111,7 @@ export class DiscussionRequests {
     const count = (all: readonly DiscussionPost[]) =>
       all.filter((post) => post.self && post.comment.trim() === comment.trim()).length;
     const countNow = async () => count((await this.getDiscussionDetail(discussionId)).posts);
-    await this.changes.make<unknown, number>({
+    await this.changes.once<unknown, number>({
       about: `posts of discussion ${discussionId}`,
       content: [comment.trim(), count(posts)],
       before: countNow,

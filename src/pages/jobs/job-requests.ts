@@ -65,7 +65,7 @@ export class JobRequests {
   doReleaseMaterialsSubmit(jobId: string, shipDay: string, lines: readonly ReleaseLineWrapper[]): Promise<string> {
     const wanted = wantedLines(lines);
     const now = async () => (await this.getUnreleasedJobLines(jobId)).releaseLineWrappers;
-    return this.changes.make({
+    return this.changes.once({
       about: `release of job ${jobId}`,
       content: [shipDay, wanted.map(({ line, qtyReleased }) => [line['Id'], line['Qty_Released__c'], qtyReleased])],
       before: async () => {

@@ -7,7 +7,6 @@ import { EventBus } from '../../services/events';
 import { Messages } from '../../services/messages';
 import { BackendClient, quoted } from '../../services/organisation/backend-client';
 import { Changes } from '../../services/organisation/changes';
-import type { Change } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { treeOf } from './my-list-node';
 import type { ListRecord, MyListNode } from './my-list-node';
@@ -46,9 +45,6 @@ type ListedProduct = Pick<
   'zuvProductId' | 'partNumber' | 'partDescription' | 'catalogNumber' | 'manufacturerCode' | 'stockIndicator'
 >;
 
-/** Works out a lost reply by comparing what is there; undefined if the change was not made. */
-type Outcome<Reply, State> = (now: State, before: State) => Reply | undefined;
-
 export const wholeDetail: ListDetailFilter = { sortBy: 'catalogNumber', manufacturerFilter: '', catalogFilter: null };
 
 /** Reads and changes the user's product lists. */
@@ -85,27 +81,24 @@ export class MyListsRequests {
   /** Gives the new list's id. `form` is where it was entered. */
   createMyList(form: object, name: string, parentId: string | undefined): Promise<string> {
     const body = { accountSalesforceId: this.accountId(), newCatalogName: name, newCatalogParentId: parentId };
-    return this.changeLists(
-      { newName: name },
-      '/Mobile/MyListCreate',
-      body,
-      this.readLists,
-      (now, before) => findNewList(now, before, name, parentId)?.Id,
-      {
-        form,
-        check: requireId,
-        amend: async (listId) => {
-          const made = (await this.readLists()).find((list) => list.Id === listId);
-          if (!made || !isBelow(made, parentId)) return undefined;
-          await this.renameMyList(listId, name);
-          return listId;
-        },
+    const change = this.listChange<string>({ newName: name }, '/Mobile/MyListCreate', body);
+    return this.changes.create({
+      ...change,
+      before: this.readLists,
+      send: async () => requireId(await change.send()),
+      find: async (before) => findNewList(await this.readLists(), before, name, parentId)?.Id,
+      form,
+      amend: async (listId) => {
+        const made = (await this.readLists()).find((list) => list.Id === listId);
+        if (!made || !isBelow(made, parentId)) return undefined;
+        await this.renameMyList(listId, name);
+        return listId;
       },
-    );
+    });
   }
 
   async renameMyList(listId: string, name: string): Promise<void> {
-    await this.changes.make<unknown>({
+    await this.changes.set<unknown>({
       about: `name of list ${listId}`,
       content: name,
       send: () => this.backend.update('Cart__c', { Id: listId, Catalog_Name__c: name }),
@@ -117,9 +110,9 @@ export class MyListsRequests {
   /** "success", or another text when the list is still there. */
   deleteMyList(myListId: string): Promise<string> {
     const body = { myListId, websiteId: this.generalData.getWebsite().Id };
-    const outcome = (now: ListRecord[]) => (now.some((list) => list.Id === myListId) ? undefined : 'success');
-    return this.changeLists({ id: myListId }, '/Mobile/DeleteMyList', body, this.readLists, outcome, {
-      canBeDoneByOthers: true,
+    return this.changes.set({
+      ...this.listChange<string>({ id: myListId }, '/Mobile/DeleteMyList', body),
+      find: async () => ((await this.readLists()).some((list) => list.Id === myListId) ? undefined : 'success'),
     });
   }
 
@@ -128,7 +121,7 @@ export class MyListsRequests {
   }
 
   async updateMyListVisibility(listId: string, visibility: Visibility, selectedUserIds: string[]): Promise<void> {
-    await this.changes.make<unknown>({
+    await this.changes.set<unknown>({
       about: `visibility of list ${listId}`,
       content: [visibility, selectedUserIds],
       send: () => this.backend.apex('POST', '/Mobile/MyListVisibility', { listId, visibility, selectedUserIds }),
@@ -142,7 +135,7 @@ export class MyListsRequests {
 
   /** `late` is called if the quantity is stored after all, though this has failed. */
   async updateMyListItemQuantity(cartLineId: string, quantity: number, late: () => void): Promise<void> {
-    await this.changes.make<unknown>({
+    await this.changes.set<unknown>({
       about: `list item ${cartLineId}`,
       content: quantity,
       send: () => this.backend.update('Cart_Line__c', { Id: cartLineId, Quantity_Ordered__c: quantity }),
@@ -153,12 +146,11 @@ export class MyListsRequests {
 
   /** `late` is called if the item is gone after all, though this has failed. */
   async deleteMyListItem(cartLineId: string, late: () => void): Promise<void> {
-    await this.changes.make<unknown>({
+    await this.changes.set<unknown>({
       about: `list item ${cartLineId}`,
       content: 'removed',
       send: () => this.backend.remove('Cart_Line__c', cartLineId),
       find: async () => !(await this.readItem(cartLineId)) || undefined,
-      canBeDoneByOthers: true,
       late,
     });
   }
@@ -174,9 +166,11 @@ export class MyListsRequests {
   addProductToMyList(listId: string, product: ListedProduct, quantity: number, salesQuote?: string): Promise<string> {
     const target = { cart: listId, parentId: null, catalogName: null, activeAccountId: null };
     const count = () => this.countAdded(listId, ` AND Product_ID__c = ${quoted(product.zuvProductId)}`);
-    return this.addProduct(product, quantity, salesQuote, target, count, (now, before) =>
-      now > before ? 'success' : undefined,
-    );
+    return this.changes.once({
+      ...this.addition(product, quantity, salesQuote, target),
+      before: count,
+      find: async (before) => ((await count()) > before ? 'success' : undefined),
+    });
   }
 
   addProductToNewList(
@@ -187,9 +181,12 @@ export class MyListsRequests {
     catalogName: string,
   ): Promise<string> {
     const target = { cart: null, parentId, catalogName, activeAccountId: this.accountId() };
-    return this.addProduct(product, quantity, salesQuote, target, this.readLists, (now, before) =>
-      findNewList(now, before, catalogName, parentId) ? 'success' : undefined,
-    );
+    return this.changes.once({
+      ...this.addition(product, quantity, salesQuote, target),
+      before: this.readLists,
+      find: async (before) =>
+        findNewList(await this.readLists(), before, catalogName, parentId) ? 'success' : undefined,
+    });
   }
 
   /** The items that this user has put into a list: others may add to a shared one. */
@@ -198,14 +195,12 @@ export class MyListsRequests {
     return (await this.backend.query(`SELECT COUNT() FROM Cart_Line__c WHERE ${added}${condition}`)).totalSize;
   }
 
-  private addProduct<State>(
+  private addition(
     product: ListedProduct,
     quantityOrdered: number,
     salesQuote: string | undefined,
     { cart, ...newList }: { cart: string | null } & Record<string, string | null | undefined>,
-    read: () => Promise<State>,
-    outcome: Outcome<string, State>,
-  ): Promise<string> {
+  ) {
     const body = {
       productId: product.zuvProductId,
       partNumber: product.partNumber,
@@ -219,7 +214,7 @@ export class MyListsRequests {
       ...newList,
     };
     const list = cart ? { id: cart } : { newName: newList['catalogName'] };
-    return this.changeLists(list, '/Mobile/AddToMyList', body, read, outcome);
+    return this.listChange<string>(list, '/Mobile/AddToMyList', body);
   }
 
   /** Takes either an existing list or a new one's name and parent. */
@@ -230,44 +225,34 @@ export class MyListsRequests {
     parentId: string | null | undefined,
   ): Promise<AddAllReply> {
     const body = { idToAdd, catalogId, parentId, catalogName, activeAccountId: this.accountId() };
-    const path = '/Mobile/MyListAddAll';
+    const list = catalogId ? { id: catalogId } : { newName: catalogName };
+    const change = this.listChange<AddAllReply>(list, '/Mobile/MyListAddAll', body);
     const replyIf = (isDone: boolean): AddAllReply | undefined => (isDone ? { success: true } : undefined);
     if (catalogId) {
-      const count = () => this.countAdded(catalogId);
-      return this.changeLists({ id: catalogId }, path, body, count, (now, before) => replyIf(now > before));
+      const before = () => this.countAdded(catalogId);
+      return this.changes.once({ ...change, before, find: async (count) => replyIf((await before()) > count) });
     }
-    return this.changeLists({ newName: catalogName }, path, body, this.readLists, (now, before) =>
-      replyIf(!!findNewList(now, before, catalogName!, parentId)),
-    );
+    return this.changes.once({
+      ...change,
+      before: this.readLists,
+      find: async (before) => replyIf(!!findNewList(await this.readLists(), before, catalogName!, parentId)),
+    });
   }
 
   private accountId = () => this.generalData.requireActiveAccount().Id;
 
   private readonly readLists = () => this.backend.apex<ListRecord[]>('POST', '/Mobile/MyListTree', {});
 
-  private changeLists<Reply, State>(
-    list: { id?: string; newName?: string | null },
-    path: string,
-    body: object,
-    read: () => Promise<State>,
-    outcome: Outcome<Reply, State>,
-    {
-      check = (reply) => reply,
-      ...more
-    }: { check?: (reply: Reply) => Reply } & Pick<Change<Reply, State>, 'form' | 'amend' | 'canBeDoneByOthers'> = {},
-  ): Promise<Reply> {
-    return this.changes.make<Reply, State>({
+  private listChange<Reply>(list: { id?: string; newName?: string | null }, path: string, body: object) {
+    return {
       about: list.id ? `list ${list.id}` : 'new list',
       content: [path, body],
-      before: read,
-      send: async () => check(await this.backend.apex<Reply>('POST', path, body)),
-      find: async (before) => outcome(await read(), before),
+      send: () => this.backend.apex<Reply>('POST', path, body),
       late: () => {
         this.tellLate();
         if (list.newName) void this.messages.savedLate(list.newName);
       },
-      ...more,
-    });
+    };
   }
 
   private readonly tellLate = () => this.events.publish('myLists:changed:late');

@@ -79,7 +79,7 @@ export class FollowRequests {
 
   /** `missing` tells what still has to change: nothing once the request has worked. */
   private async update(path: string, wanted: unknown, missing: () => Promise<Record<string, string[]>>): Promise<void> {
-    await this.changes.make<unknown, Record<string, string[]>>({
+    await this.changes.set<unknown, Record<string, string[]>>({
       about: path,
       content: wanted,
       before: missing,

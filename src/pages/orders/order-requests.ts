@@ -68,12 +68,11 @@ export class OrderRequests {
   /** Gives false if the order was decided, but perhaps by someone else. */
   approveRejectWebOrder(webOrderId: string, rejected: boolean, approvedRejectedNotes: string): Promise<boolean> {
     const body = { webOrderId, rejected, approvedRejectedNotes };
-    return this.changes.make({
+    return this.changes.set({
       about: approvalOf(webOrderId),
       content: body,
       send: () => this.post('/Mobile/ApproveRejectWebOrder', body).then(() => true),
       find: async () => ((await this.getWebOrderDetail(webOrderId)).showApproveRejectButtons ? undefined : false),
-      canBeDoneByOthers: true,
       late: () => this.events.publish('webOrder:changed'),
     });
   }

@@ -137,7 +137,7 @@ export class QuoteRequests {
     };
     const added: QuoteItemRow[] = JSON.parse(body.lineStr);
     const count = async () => (await this.retrieveQuoteRequest(quoteId)).length;
-    return this.changes.make({
+    return this.changes.once({
       ...this.itemsOf(quoteId),
       content: 'add',
       before: count,
@@ -152,7 +152,7 @@ export class QuoteRequests {
   }
 
   async removeItemFromQuoteRequest(quoteRequestItemId: string, quoteRequestId: string): Promise<void> {
-    await this.changes.make<unknown>({
+    await this.changes.set<unknown>({
       ...this.itemsOf(quoteRequestId),
       content: ['remove', quoteRequestItemId],
       send: () => this.post('/Mobile/QuoteRequestRemoveItem', { quoteRequestItemId }),
@@ -160,7 +160,6 @@ export class QuoteRequests {
         const items = await this.retrieveQuoteRequest(quoteRequestId);
         return items.every((item) => item.quoteRequestLine.Id !== quoteRequestItemId) || undefined;
       },
-      canBeDoneByOthers: true,
     });
   }
 
@@ -201,7 +200,7 @@ export class QuoteRequests {
       this.events.publish('quoteRequest:submitted');
     };
     try {
-      return await this.changes.make({
+      return await this.changes.once({
         about: this.itemsOf(quoteRequestId).about,
         content: 'submit',
         before: async () => {

@@ -103,7 +103,7 @@ export class RepairRequests {
       });
     const nameOf = ({ requestNumber = '' }: RepairQuoteSubmitResult) =>
       `repair request ${requestNumber} for ${details.catalogNumber}`;
-    return this.changes.make({
+    return this.changes.create({
       about: 'request a repair',
       content: body,
       before: async () => new Set((await newestLikeIt()).map(({ id }) => id)),
@@ -205,12 +205,13 @@ export class RepairRequests {
     };
     const received = ({ orderRefId = '' }: RepairOrderSubmitResult) =>
       `Thank you, we have received your order ${orderRefId}`.trim() + '.';
-    return this.changes.make({
+    return this.changes.create({
       about: `order quote ${quote.id}`,
       content: body,
+      before: async () => undefined,
       send: () => this.post<RepairOrderSubmitResult>('/Mobile/RepairSubmitOrder', body, LONG_REQUEST_TIME),
       find: () => this.findOrder(quote),
-      // A quote can be ordered only once.
+      form: quote.id, // it can be ordered only once
       amend: async (done) => {
         const message = `${received(done)} It is without your latest changes: please tell your branch about them.`;
         await (await this.messages.alert({ message })).onDidDismiss();

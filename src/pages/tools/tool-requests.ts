@@ -4,7 +4,6 @@ import { requestDay } from '../../models/day';
 import { EventBus } from '../../services/events';
 import { Messages } from '../../services/messages';
 import { Changes } from '../../services/organisation/changes';
-import type { Change } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import { dayOf } from '../stock-work/tool-records';
@@ -37,60 +36,59 @@ export class ToolRequests extends ToolRegister {
   }
 
   /** `source` is where it was entered. */
-  createToolCatalog(source: object, account: AccountSummary, form: CatalogForm): Promise<VmiToolCatalog> {
-    const accountId = account.id;
+  async createToolCatalog(source: object, account: AccountSummary, form: CatalogForm): Promise<VmiToolCatalog> {
+    const accountId = account.id!;
     const { customerEmailRecipients, catalogName, isActive, reminder } = form;
-    const body = { accountId, profitCenterEmailRecipients: null, customerEmailRecipients, catalogName };
-    return this.saveCatalog(accountId!, 'ToolCatalogCreate', { ...body, isActive, reminder }, form, {
+    const saved = await this.changes.create({
+      ...this.catalogChange(
+        'ToolCatalogCreate',
+        { accountId, profitCenterEmailRecipients: null, customerEmailRecipients, catalogName, isActive, reminder },
+        form,
+      ),
+      about: `new tool catalog in ${accountId}`,
+      // Two catalogs can have the same name.
+      before: async () => (await this.findCatalogs(accountId, catalogName)).map((catalog) => catalog.toolCatalogId),
+      find: async (before) =>
+        (await this.findCatalogs(accountId, catalogName)).find(
+          (catalog) => isCatalogSavedAs(catalog, form) && !before.includes(catalog.toolCatalogId),
+        ),
       form: source,
       amend: ({ toolCatalogId }) => this.updateToolCatalog(account, toolCatalogId, form),
     });
+    this.events.publish('tools:changed', 'catalog');
+    return saved;
   }
 
-  updateToolCatalog(
-    { id: accountId }: AccountSummary,
-    toolCatalogId: string,
-    form: CatalogForm,
-  ): Promise<VmiToolCatalog> {
+  async updateToolCatalog(account: AccountSummary, toolCatalogId: string, form: CatalogForm): Promise<VmiToolCatalog> {
+    const accountId = account.id!;
     const { customerEmailRecipients, catalogName, isActive, reminder } = form;
     const body = { accountId, toolCatalogId, customerEmailRecipients, catalogName, isActive, reminder };
-    return this.saveCatalog(accountId!, 'ToolCatalogUpdate', body, form, { id: toolCatalogId });
+    const saved = await this.changes.set({
+      ...this.catalogChange('ToolCatalogUpdate', body, form),
+      about: `tool catalog ${toolCatalogId}`,
+      find: async () =>
+        (await this.findCatalogs(accountId, catalogName)).find(
+          (catalog) => isCatalogSavedAs(catalog, form) && catalog.toolCatalogId === toolCatalogId,
+        ),
+    });
+    this.events.publish('tools:changed', 'catalog');
+    return saved;
   }
 
-  private async saveCatalog(
-    accountId: string,
-    service: string,
-    body: object,
-    form: CatalogForm,
-    { id, ...once }: { id?: string } & Pick<Change<VmiToolCatalog>, 'form' | 'amend'>,
-  ): Promise<VmiToolCatalog> {
-    const ofThisName = () =>
-      everyPage((part) => this.getToolCatalogs(accountId, { nameFilter: form.catalogName }, part));
-    const isSaved = (catalog: VmiToolCatalog) =>
-      catalog.catalogName === form.catalogName &&
-      catalog.isActive === form.isActive &&
-      catalog.reminder === form.reminder &&
-      (catalog.customerEmailRecipients ?? '') === (form.customerEmailRecipients ?? '');
-    const saved = await this.changes.make({
-      about: `tool catalog ${id ?? `new in ${accountId}`}`,
+  private catalogChange(service: string, body: object, form: CatalogForm) {
+    return {
       content: form,
-      // Two catalogs can have the same name.
-      before: async () => (id ? [] : (await ofThisName()).map((catalog) => catalog.toolCatalogId)),
       send: async () => {
         const reply = await this.post<VmiToolCatalog | string | null>(service, body);
         if (!reply || reply === 'null') throw new Error('The catalog was not saved');
         return reply as VmiToolCatalog;
       },
-      find: async (before) =>
-        (await ofThisName()).find(
-          (catalog) =>
-            isSaved(catalog) && (id ? catalog.toolCatalogId === id : !before.includes(catalog.toolCatalogId)),
-        ),
-      ...once,
       late: () => this.tellLate('catalog', form.catalogName),
-    });
-    this.events.publish('tools:changed', 'catalog');
-    return saved;
+    };
+  }
+
+  private findCatalogs(accountId: string, nameFilter: string): Promise<VmiToolCatalog[]> {
+    return everyPage((part) => this.getToolCatalogs(accountId, { nameFilter }, part));
   }
 
   // Tools
@@ -112,60 +110,83 @@ export class ToolRequests extends ToolRegister {
   readonly savedLate = new Set<string>();
 
   /** `source` is where it was entered. */
-  addTool(source: object, account: AccountSummary, catalogId: string, form: ToolForm): Promise<VmiTool> {
-    return this.saveTool(account, catalogId, form, {
+  async addTool(source: object, account: AccountSummary, catalogId: string, form: ToolForm): Promise<VmiTool> {
+    const findSame = () => this.findTool(account, catalogId, form);
+    const saved = await this.changes.create({
+      ...this.toolChange(form),
+      about: `new tool in ${catalogId}`,
+      before: async () => {
+        const [customerId, same] = await Promise.all([this.customerId(), findSame()]);
+        return { customerId, same };
+      },
+      send: async ({ customerId }) => {
+        const vmiAddToolString = this.toolText(account, catalogId, form, customerId);
+        return (await this.post<{ tool: VmiTool }>('VmiAddTool', { vmiAddToolString })).tool;
+      },
+      find: async ({ same }) => (same ? undefined : findSame()),
       form: source,
       amend: ({ toolId }) => this.editTool(account, catalogId, form, toolId),
     });
+    this.events.publish('tools:changed', 'tool');
+    return saved;
   }
 
-  editTool(account: AccountSummary, catalogId: string, form: ToolForm, toolId: string): Promise<VmiTool> {
-    return this.saveTool(account, catalogId, form, { toolId });
-  }
-
-  private async saveTool(
-    account: AccountSummary,
-    toolCatalogId: string,
-    form: ToolForm,
-    { toolId, ...once }: { toolId?: string } & Pick<Change<VmiTool>, 'form' | 'amend'>,
-  ): Promise<VmiTool> {
-    const { mfrCode, catalogNumber, assetNumber, description, binLocation } = form;
-    const findSame = async () => {
-      const found = await everyPage((part) => this.getTools(account.id!, { assetNumber }, toolCatalogId, part));
-      return found.find((tool) => (!toolId || tool.toolId === toolId) && isSavedAs(tool, form));
-    };
-    const saved = await this.changes.make({
-      about: `tool ${toolId ?? `new in ${toolCatalogId}`}`,
-      content: form,
-      before: async () => {
-        const [zuvWebCustomerId, same] = await Promise.all([this.customerId(), toolId ? undefined : findSame()]);
-        return { zuvWebCustomerId, same };
+  async editTool(account: AccountSummary, catalogId: string, form: ToolForm, toolId: string): Promise<VmiTool> {
+    const saved = await this.changes.set({
+      ...this.toolChange(form),
+      about: `tool ${toolId}`,
+      before: () => this.customerId(),
+      send: async (customerId) => {
+        const vmiEditToolString = this.toolText(account, catalogId, form, customerId, toolId);
+        return (await this.post<{ tool: VmiTool }>('VmiEditTool', { vmiEditToolString })).tool;
       },
-      send: async ({ zuvWebCustomerId }) => {
-        const tool = JSON.stringify({
-          ...{ accountNo: account.pcAccountNumber, toolCatalogId },
-          ...{ mfrCode, catalogNumber, assetNumber, description, binLocation },
-          maintenanceType: form.maintDescription,
-          maintenanceDueDate: requestDay(form.dueDate),
-          lastServiceDate: requestDay(form.lastServiced),
-          maintReminder: form.emailReminder,
-          isActive: form.status,
-          ...{ updatedDate: null, updatedBy: null, locationNumber: this.location(), zuvWebCustomerId, toolId },
-        });
-        const reply = toolId
-          ? await this.post<{ tool: VmiTool }>('VmiEditTool', { vmiEditToolString: tool })
-          : await this.post<{ tool: VmiTool }>('VmiAddTool', { vmiAddToolString: tool });
-        return reply.tool;
-      },
-      find: async ({ same }) => (same ? undefined : findSame()),
-      ...once,
-      late: () => {
-        this.savedLate.add(assetNumber);
-        this.tellLate('tool', assetNumber);
-      },
+      find: () => this.findTool(account, catalogId, form, toolId),
     });
     this.events.publish('tools:changed', 'tool');
     return saved;
+  }
+
+  private toolChange(form: ToolForm) {
+    const late = () => {
+      this.savedLate.add(form.assetNumber);
+      this.tellLate('tool', form.assetNumber);
+    };
+    return { content: form, late };
+  }
+
+  private toolText(
+    { pcAccountNumber }: AccountSummary,
+    toolCatalogId: string,
+    form: ToolForm,
+    zuvWebCustomerId: string,
+    toolId?: string,
+  ): string {
+    return JSON.stringify({
+      accountNo: pcAccountNumber,
+      toolCatalogId,
+      mfrCode: form.mfrCode,
+      catalogNumber: form.catalogNumber,
+      assetNumber: form.assetNumber,
+      description: form.description,
+      binLocation: form.binLocation,
+      maintenanceType: form.maintDescription,
+      maintenanceDueDate: requestDay(form.dueDate),
+      lastServiceDate: requestDay(form.lastServiced),
+      maintReminder: form.emailReminder,
+      isActive: form.status,
+      updatedDate: null,
+      updatedBy: null,
+      locationNumber: this.location(),
+      zuvWebCustomerId,
+      toolId,
+    });
+  }
+
+  /** The tool, if it is saved as in the form. */
+  private async findTool(account: AccountSummary, catalogId: string, form: ToolForm, toolId?: string) {
+    const { assetNumber } = form;
+    const found = await everyPage((part) => this.getTools(account.id!, { assetNumber }, catalogId, part));
+    return found.find((tool) => (!toolId || tool.toolId === toolId) && isSavedAs(tool, form));
   }
 
   /** Sending it twice does no harm. */
@@ -214,6 +235,15 @@ export class ToolRequests extends ToolRegister {
   private location(): string | undefined {
     return this.generalData.getActiveProfitCenter().PC_Location_Number__c;
   }
+}
+
+function isCatalogSavedAs(catalog: VmiToolCatalog, form: CatalogForm): boolean {
+  return (
+    catalog.catalogName === form.catalogName &&
+    catalog.isActive === form.isActive &&
+    catalog.reminder === form.reminder &&
+    (catalog.customerEmailRecipients ?? '') === (form.customerEmailRecipients ?? '')
+  );
 }
 
 function isSavedAs(tool: VmiTool, form: ToolForm): boolean {

@@ -83,34 +83,39 @@ export class UserRequests {
       (selectedRole !== 'Limited' ||
         ((!!Contact.Access_Accounts__c || hasSame('Account__c', saved.selectedAccounts ?? [], selectedAccounts)) &&
           (!!Contact.Share_Catalog__c || hasSame('Catalog__c', saved.selectedLists ?? [], selectedCatalogs))));
-    // Gives the user's id if the reply is lost.
-    await this.changes.make<string, string | undefined>({
-      about: Id ? `user ${Id}` : 'new user',
+    const change = {
       content: body,
-      before: async () => (Id ? undefined : (await this.findUser(Contact))?.Id),
+      /** Gives no id: only who looks for a lost reply learns it. */
       send: async () => {
         const problems = await this.post<'success' | Record<string, string>[]>('/Mobile/SaveCustomerUser', body);
         if (problems === 'success') return '';
         const list = problems.flatMap((problem) => Object.values(problem).map((text) => `• ${text}`)).join('\n');
         throw new ExplainedFailure(`Please correct the following errors:\n\n${list}`);
       },
+      late: () => {
+        this.events.publish('users:changed:late');
+        void this.messages.savedLate(`${Contact.FirstName} ${Contact.LastName}`);
+      },
+    };
+    if (Id) {
+      const find = async () => (isSaved(await this.getUserById(Id)) ? Id : undefined);
+      await this.changes.set({ ...change, about: `user ${Id}`, find });
+      return;
+    }
+    await this.changes.create({
+      ...change,
+      about: 'new user',
+      before: async () => (await this.findUser(Contact))?.Id,
       find: async (before) => {
-        if (Id) return isSaved(await this.getUserById(Id)) ? Id : undefined;
         const found = await this.findUser(Contact);
         return found && found.Id !== before && isNamedAs(found.Contact, Contact) ? found.Id : undefined;
       },
       form,
-      amend: Id
-        ? undefined
-        : async (newId) => {
-            const { user: made } = await this.getUserById(newId);
-            const changed = { Id: newId, Contact: { ...Contact, Id: made.Contact['Id'] } };
-            await this.saveCustomerUser(form, changed, selectedRole, selectedAccounts, selectedCatalogs);
-            return newId;
-          },
-      late: () => {
-        this.events.publish('users:changed:late');
-        void this.messages.savedLate(`${Contact.FirstName} ${Contact.LastName}`);
+      amend: async (newId) => {
+        const { user: made } = await this.getUserById(newId);
+        const changed = { Id: newId, Contact: { ...Contact, Id: made.Contact['Id'] } };
+        await this.saveCustomerUser(form, changed, selectedRole, selectedAccounts, selectedCatalogs);
+        return newId;
       },
     });
   }

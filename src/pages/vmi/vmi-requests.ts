@@ -73,7 +73,7 @@ export class VmiRequests {
       Number(each.MinimumQty) === Number(MinimumQty) &&
       Number(each.MaximumQty) === Number(MaximumQty) &&
       (each.CusPartNum ?? '').trim() === (CusPartNum ?? '').trim();
-    return this.changes.make({
+    return this.changes.set({
       about: `managed stock of ${account.id}: ${productKey(product)}`,
       content: [MinimumQty, MaximumQty, CusPartNum],
       send: async () => {
@@ -124,7 +124,7 @@ export class VmiRequests {
       const stocked = await Promise.all(lines.map((line) => this.findStocked(accountNumber, line)));
       return lines.filter((line, at) => !stocked[at] || !isAsWanted(stocked[at], line));
     };
-    await this.changes.make<'success', boolean>({
+    await this.changes.create<'success', boolean>({
       about: `new products for the managed stock of ${accountNumber}`,
       content: lines,
       // What is stocked already is refused.
@@ -166,7 +166,7 @@ export class VmiRequests {
       JSON.stringify(
         [each.jobName, each.poNumber, each.employeeNumber, each.notes].map((value) => (value ?? '').trim()),
       );
-    await this.changes.make<unknown>({
+    await this.changes.set<unknown>({
       about: `defaults of ${accountId}`,
       content: values,
       send: () =>

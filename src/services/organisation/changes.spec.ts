@@ -9,7 +9,7 @@ const lost = new BackendError(0, '');
 
 /** Adds a text to what is stored; the reply comes, gets lost, or gets lost before the request arrives. */
 function add(text: string, how: 'replied' | 'lost' | 'late' | 'refused' = 'replied') {
-  const answer = changes.make({
+  const answer = changes.once({
     about: 'texts',
     content: text,
     before: async () => stored.length,
@@ -61,7 +61,7 @@ describe('a form', () => {
   /** Orders from a form; the request arrives five seconds after its connection has broken. */
   const order = (form: object, content: string, amend = async (done: string) => `${done}, changed to ${content}`) =>
     changes
-      .make({
+      .create({
         about: 'order',
         content,
         form,
@@ -140,4 +140,28 @@ it('has no doubt of a refusal, and sends two quick ones one after the other', as
   expect(await after(add('a', 'refused'))).toMatchObject({ status: 400 });
   expect(await after(Promise.all([add('b', 'lost'), add('b')]))).toEqual(['b', 'b']);
   expect(stored).toEqual(['b', 'b']);
+});
+
+it.each([
+  ['sends it once more if a colleague has changed it since', 'theirs', ['mine', 'theirs', 'mine']],
+  ['leaves it there', 'mine', ['mine', 'mine']],
+])('sets what had arrived late, and is wanted again: %s', async (_, since, expected) => {
+  let isLost = true;
+  const rename = () =>
+    changes.set({
+      about: 'name',
+      content: 'mine',
+      send: async () => {
+        if (isLost) setTimeout(() => stored.push('mine'), 5000);
+        if (isLost) throw lost;
+        stored.push('mine');
+        return 'mine';
+      },
+      find: async () => (stored.at(-1) === 'mine' ? 'mine' : undefined),
+    });
+  await after(rename().catch(() => undefined));
+  stored.push(since);
+  isLost = false;
+  expect(await after(rename())).toBe('mine');
+  expect(stored).toEqual(expected);
 });

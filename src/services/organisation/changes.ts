@@ -35,36 +35,72 @@ export function orBesides<Reply>(messages: Messages, name: (done: Reply) => stri
   };
 }
 
-export interface Change<Reply, Before = void> {
+interface Change {
   /** What is changed, such as "release 42": one change of it at a time. */
   about: string;
-  /**
-   * What is to become of it. The same content again means a further try; other content is another change. Where the
-   * same can be wanted twice, include what the user sees of it: who has seen the first wants a second.
-   */
-  content?: unknown;
-  /** Prepares the request, such as by reading what `find` has to compare with. What fails here has changed nothing. */
+  /** What is to become of it, as JSON can tell it. The same again means a further try; other content, another change. */
+  content: unknown;
+}
+
+/** Brings what is there into a wanted state: renames, moves, decides, removes. What is so already counts as done. */
+export interface Setting<Reply, Before = void> extends Change {
+  /** Prepares the request. What fails here has changed nothing. */
   before?: () => Promise<Before>;
+  send: (before: Before) => Promise<Reply>;
+  /** The reply, if everything is as wanted now; or else undefined. */
+  find: () => Promise<Reply | undefined>;
+  /** It has worked after all, though the user was told otherwise: has it read anew where it shows. */
+  late?: (reply: Reply) => void;
+}
+
+/**
+ * Counts each time it arrives: a line added, a comment, an order. Where the same can be wanted twice, `content` includes
+ * what the user sees of it, or `review` is called when that is shown: who has seen the first wants a second.
+ */
+export interface Addition<Reply, Before> extends Change {
+  /** Reads what `find` has to compare with. What fails here has changed nothing. */
+  before: () => Promise<Before>;
   send: (before: Before) => Promise<Reply>;
   /** Looks for what the request has done; undefined if nothing is there. At the last look it can't arrive any more. */
   find: (before: Before, isLastLook: boolean) => Promise<Reply | undefined>;
-  /** What is refused may be so already, since someone else was quicker: then it counts as done. */
-  canBeDoneByOthers?: boolean;
-  /** The form that makes something new. What it sends again replaces the first; another form's comes besides. */
-  form?: object;
-  /**
-   * For what is wanted once: an earlier try has worked, but with other content. Makes of `done` what is wanted now, and
-   * gives the reply; undefined if the user wants this besides.
-   */
-  amend?: (done: Reply) => Promise<Reply | undefined>;
   /** It has worked after all, though the user was told otherwise: tells what, and has it read anew where it shows. */
+  late: (reply: Reply) => void;
+}
+
+/** Makes a new record of what was entered in a form. */
+export interface Creation<Reply, Before> extends Addition<Reply, Before> {
+  /**
+   * What the record is made from: the form's own object, which stays the same while it is open. What it sends again
+   * replaces the first, another form's comes besides. For what can become only one record whatever the form, its id.
+   */
+  form: object | string;
+  /**
+   * An earlier try has worked, but with other content. Makes of `done` what is wanted now, and gives the reply; undefined
+   * if the user wants this besides.
+   */
+  amend: (done: Reply) => Promise<Reply | undefined>;
+}
+
+/** What the three kinds come to. */
+interface Step<Reply, Before> {
+  about: string;
+  content: unknown;
+  form?: object | string;
+  before?: () => Promise<Before>;
+  send: (before: Before) => Promise<Reply>;
+  find: (before: Before, isLastLook: boolean) => Promise<Reply | undefined>;
   late?: (reply: Reply) => void;
+  /** What is refused may be so already, since someone else was quicker. */
+  canBeSoAlready?: boolean;
+  /** An earlier one has worked after all. Gives the reply to this one if that leaves nothing to send. */
+  takeIn: (done: Reply, earlier: Doubt, isSameContent: boolean) => Promise<Reply | undefined>;
 }
 
 interface Doubt {
   content: string;
-  form?: object;
+  form?: object | string;
   find: (isLastLook: boolean) => Promise<unknown>;
+  /** By the clock that nobody can set. */
   lostAt: number;
   late?: (reply: never) => void;
   isTold?: boolean;
@@ -81,7 +117,39 @@ export class Changes {
   private readonly doubts = new Map<string, Doubt>();
   private readonly turns = new Map<string, Promise<unknown>>();
 
-  make<Reply, Before = void>(change: Change<Reply, Before>): Promise<Reply> {
+  /** For what only says how things are to be: twice does no harm. */
+  set<Reply, Before = void>(change: Setting<Reply, Before>): Promise<Reply> {
+    return this.inTurn({
+      ...change,
+      canBeSoAlready: true,
+      // Others may have changed it since.
+      takeIn: async (done, earlier, isSameContent) =>
+        isSameContent ? orNothing(change.find()) : besides(done, earlier),
+    });
+  }
+
+  /** For what must not arrive twice. New records that a form makes have `create`. */
+  once<Reply, Before>(change: Addition<Reply, Before>): Promise<Reply> {
+    return this.inTurn({
+      ...change,
+      takeIn: async (done, earlier, isSameContent) => (isSameContent ? done : besides(done, earlier)),
+    });
+  }
+
+  /** For a form that makes a new record, and makes only one. */
+  create<Reply, Before>(change: Creation<Reply, Before>): Promise<Reply> {
+    const { form, amend } = change;
+    return this.inTurn({
+      ...change,
+      takeIn: async (done, earlier, isSameContent) => {
+        const isSameForm = earlier.form === form;
+        if (isSameContent && (isSameForm || !earlier.isTold)) return done;
+        return isSameForm ? amend(done) : besides(done, earlier);
+      },
+    });
+  }
+
+  private inTurn<Reply, Before>(change: Step<Reply, Before>): Promise<Reply> {
     const { about } = change;
     const reply = (this.turns.get(about) ?? Promise.resolve()).then(() => this.settleAndSend(change));
     const turn = reply.catch(() => undefined);
@@ -105,13 +173,13 @@ export class Changes {
     if (done !== undefined && this.doubts.get(about) === doubt) this.doubts.delete(about);
   }
 
-  private async settleAndSend<Reply, Before>(change: Change<Reply, Before>): Promise<Reply> {
+  private async settleAndSend<Reply, Before>(change: Step<Reply, Before>): Promise<Reply> {
     const { about, before, send, find, form, late } = change;
-    const content = JSON.stringify(change.content) ?? '';
+    const content = JSON.stringify(change.content);
     const earlier = this.doubts.get(about);
     const done = earlier && ((await this.settle(about, earlier)) as Reply | undefined);
     if (earlier && done !== undefined) {
-      const reply = await takeIn(earlier, done, content, change);
+      const reply = await change.takeIn(done, earlier, earlier.content === content);
       this.doubts.delete(about);
       if (reply !== undefined) return reply;
     }
@@ -120,7 +188,8 @@ export class Changes {
       return await send(state);
     } catch (error) {
       if (!isReplyLost(error)) {
-        const done = change.canBeDoneByOthers ? await orNothing(find(state, false)) : undefined;
+        const canBeSo = change.canBeSoAlready && !(error instanceof ExplainedFailure);
+        const done = canBeSo ? await orNothing(find(state, false)) : undefined;
         if (done === undefined) throw error;
         return done;
       }
@@ -128,7 +197,7 @@ export class Changes {
         content,
         form,
         find: (isLastLook) => find(state, isLastLook),
-        lostAt: Date.now(),
+        lostAt: performance.now(),
         late,
       };
       this.doubts.set(about, doubt);
@@ -161,7 +230,7 @@ export class Changes {
   }
 
   private async lookUntilCertain({ find, lostAt }: Doubt): Promise<unknown> {
-    const isCertain = () => Date.now() >= lostAt + LATEST_ARRIVAL;
+    const isCertain = () => performance.now() >= lostAt + LATEST_ARRIVAL;
     for (;;) {
       if (!isCertain()) await settlingTime();
       const isLastLook = isCertain();
@@ -175,18 +244,9 @@ export class Changes {
   }
 }
 
-/** An earlier change has worked. Gives the reply to this one if that has done it too; undefined if it is another. */
-async function takeIn<Reply>(
-  earlier: Doubt,
-  done: Reply,
-  content: string,
-  { form, amend }: Pick<Change<Reply>, 'form' | 'amend'>,
-): Promise<Reply | undefined> {
-  const isSameForm = earlier.form === form;
-  if (earlier.content === content && (isSameForm || !earlier.isTold)) return done;
-  if (isSameForm && amend) return amend(done);
+/** The earlier one was another change: this one goes out too. */
+function besides(done: unknown, earlier: Doubt): undefined {
   tellLate(earlier, done);
-  return undefined;
 }
 
 function tellLate(doubt: Doubt, reply: unknown): void {

@@ -79,7 +79,7 @@ export class NotificationRequests {
     const requestOf = (settings: SObject) => notificationRequest(this.generalData.getContact().Id, settings);
     const switchedOn = (request: object) => JSON.stringify(request, (_, value) => value || undefined);
     const body = requestOf(contact);
-    await this.changes.make<unknown>({
+    await this.changes.set<unknown>({
       about: 'notification settings',
       content: body,
       send: () => this.backend.apex('POST', '/Mobile/SaveNotifications', body),

@@ -38,7 +38,7 @@ export class Uploads {
       this.backend.remove(object, id).catch((error) => {
         if (isReplyLost(error)) throw error; // otherwise it is gone
       });
-    await this.changes.make({
+    await this.changes.once({
       about: `files of ${to}`,
       content: [file.name, file.size, file.lastModified, details],
       before: create,

@@ -26,9 +26,10 @@ export class OrderPlacement {
   ): Promise<Outcome> {
     let problem: Problem;
     try {
-      const reply = await this.changes.make<OrderReply>({
+      const reply = await this.changes.once<OrderReply, void>({
         about: `order of ${cart.Id}`,
         content: cart.LastModifiedDate,
+        before: async () => undefined,
         send: () => this.requests.submitOrderVerification(tokenId, recipients, cart.LastModifiedDate),
         find: async () => ((await this.requests.isOrdered(cart.Id)) ? { success: true } : undefined),
         late: () => void this.activeCart.find(),
