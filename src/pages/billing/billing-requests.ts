@@ -62,12 +62,12 @@ export class BillingRequests {
   async getCreditMemoDetail(creditMemoId: string): Promise<CreditMemoReply> {
     const { showOrdersAndInvoices } = this.generalData.getPermissions();
     const body = { creditMemoId, showOrdersAndInvoices };
-    const end = Date.now() + REQUEST_TIME; // for all tries together: they hold up the screen
+    const end = performance.now() + REQUEST_TIME; // for all tries together: they hold up the screen
     for (let tries = 1; ; tries++) {
       try {
-        return await this.backend.apex('POST', '/Mobile/CreditMemoDetail', body, end - Date.now());
+        return await this.backend.apex('POST', '/Mobile/CreditMemoDetail', body, end - performance.now());
       } catch (error) {
-        if (tries === MAX_TRIES || Date.now() >= end) throw error;
+        if (tries === MAX_TRIES || performance.now() >= end) throw error;
       }
     }
   }

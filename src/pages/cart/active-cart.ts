@@ -185,7 +185,7 @@ export class ActiveCart {
   }
 
   /** Makes sure that the active cart is still the user's, and takes the present one if it is not. */
-  find(isTrusted = Date.now() - this.foundAt < TRUSTED_TIME): Promise<void> {
+  find(isTrusted = performance.now() - this.foundAt < TRUSTED_TIME): Promise<void> {
     if (isTrusted && !this.isOutdated && !this.awaitsOrder(this.id)) return Promise.resolve();
     return (this.search ??= this.read().finally(() => (this.search = undefined)));
   }
@@ -201,7 +201,7 @@ export class ActiveCart {
     const same = records.find(({ Id }) => Id === known.Id);
     const cart = same ?? records[0];
     if (!cart) return;
-    this.foundAt = Date.now();
+    this.foundAt = performance.now();
     if (!same) return this.takeNext(known, cart);
     // An order is refused once its cart has changed. What is saved for later, or the note of a line, changes no cart.
     if (this.submitted && (this.submitted.modified ??= cart.LastModifiedDate) !== cart.LastModifiedDate)

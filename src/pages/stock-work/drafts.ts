@@ -142,7 +142,9 @@ export class VmiDrafts {
   private async settle(localOrderId: string): Promise<void> {
     const order = await this.find(localOrderId);
     if (!order?.sentAs || order.salesforceId) return;
-    await new Promise((arrived) => setTimeout(arrived, order.sentAs!.at + LATEST_ARRIVAL - Date.now()));
+    // The device's clock may have been set back since.
+    const left = Math.min(order.sentAs.at + LATEST_ARRIVAL - Date.now(), LATEST_ARRIVAL);
+    await new Promise((arrived) => setTimeout(arrived, left));
     this.requests.requireLogin(order);
     await this.readCopies();
     await this.edit(localOrderId, () => ({ sentAs: undefined }));

@@ -385,7 +385,7 @@ class Trial {
 it.each(Array.from({ length: 4 }, (_, seed) => seed + 1))(
   'whatever happens, all is done once: trial %i',
   async (seed) => {
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] });
     vi.stubGlobal('indexedDB', new IDBFactory());
     const trial = new Trial(seed);
     for (let step = 0; step < 50; step++) await trial.step();

@@ -40,7 +40,7 @@ let clock: ReturnType<typeof setInterval>;
 
 beforeEach(() => {
   clock = setInterval(() => vi.advanceTimersByTime(250), 5);
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] });
   vi.stubGlobal('indexedDB', new IDBFactory());
   organisation = new Organisation();
   device = new Device(organisation);

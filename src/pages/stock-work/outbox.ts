@@ -253,7 +253,7 @@ export class Outbox {
    * be on its way any more. Tools show whether it was this transaction that moved them.
    */
   private async findOut(work: VmiWork): Promise<Outcome> {
-    const lostAt = Date.now();
+    const lostAt = performance.now();
     if (isOrder(work)) {
       await new Promise((arrived) => setTimeout(arrived, LATEST_ARRIVAL));
       return { is: 'unknown' };
@@ -263,7 +263,7 @@ export class Outbox {
     for (;;) {
       await settlingTime();
       if (!this.requests.isReadyFor(work)) return { is: 'waits', isInDoubt: true };
-      const isCertain = Date.now() >= lostAt + LATEST_ARRIVAL;
+      const isCertain = performance.now() >= lostAt + LATEST_ARRIVAL;
       let traces: Trace[] | undefined;
       try {
         traces = await tracesOf(this.register, work, `${FirstName ?? ''} ${LastName ?? ''}`);

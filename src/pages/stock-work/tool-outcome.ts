@@ -43,9 +43,10 @@ export function traceOf(tool: VmiTool | undefined, sent: ListedTool, transaction
 /** What the transaction did to the tool shows no more once that was returned and taken again. */
 function mayHideMove(tool: VmiTool, { toolId }: ListedTool, { type, sentAt = 0 }: Sent): boolean {
   const returned = dayOf(type.startsWith('tool') ? tool.lastCheckInDate : tool.maintCheckInDate);
-  if (!returned || returned < format(sentAt, 'yyyy-MM-dd')) return false;
+  const isClockSetBack = Date.now() < sentAt;
+  if (!returned || (!isClockSetBack && returned < format(sentAt, 'yyyy-MM-dd'))) return false;
   // Who returns a tool may hand it on at once; that shows only beside what was known of it before.
-  return Date.now() > sentAt + SHORTEST_USE || (!isCheckout(type) && !toolId);
+  return isClockSetBack || Date.now() > sentAt + SHORTEST_USE || (!isCheckout(type) && !toolId);
 }
 
 /** Only what this very transaction can have left on the tool counts as its work. */

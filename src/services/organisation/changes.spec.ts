@@ -56,6 +56,18 @@ it.each([
   expect([stored, toldLate]).toEqual([expected, told]);
 });
 
+it('waits no longer for a late request though the clock was set back', async () => {
+  await vi.advanceTimersByTimeAsync(1000);
+  const first = add('a', 'late');
+  await vi.advanceTimersByTimeAsync(2000);
+  await first;
+  vi.setSystemTime(Date.now() - 3600_000);
+  const next = add('b');
+  await vi.advanceTimersByTimeAsync(12_000);
+  expect(stored).toEqual(['a', 'b']);
+  await next;
+});
+
 describe('a form', () => {
   const first = {};
   /** Orders from a form; the request arrives five seconds after its connection has broken. */

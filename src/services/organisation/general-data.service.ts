@@ -163,13 +163,13 @@ export class GeneralDataService {
   /** Among the inactive ones too; what was not there is looked for again after a while, at once where that failed. */
   private findAccount(id: string): Promise<Account | undefined> {
     const last = this.accountSearch;
-    if (last?.id === id && Date.now() < last.at + ACCOUNT_SEARCH_PAUSE) return last.account;
+    if (last?.id === id && performance.now() < last.at + ACCOUNT_SEARCH_PAUSE) return last.account;
     const search = this.getPermissibleAccounts(false).then((accounts) => accountIn(accounts, id));
     const account = search.catch((error) => {
       this.accountSearch = undefined;
       return logFault(error);
     });
-    this.accountSearch = { id, at: Date.now(), account };
+    this.accountSearch = { id, at: performance.now(), account };
     return account;
   }
 

@@ -104,7 +104,7 @@ export class KeypadPage {
   }
 
   protected async addToOrder(): Promise<void> {
-    if (this.isAdding || Date.now() - this.addedAt < LATE_TAP) return;
+    if (this.isAdding || performance.now() - this.addedAt < LATE_TAP) return;
     const problem = quantityProblem(this.quantity(), this.minimum(), this.multiple());
     this.problem.set(problem);
     if (problem) return this.quantity.set(0);
@@ -138,7 +138,7 @@ export class KeypadPage {
       this.cart.add(line, this.matchup(), this.offer()),
     );
     if (variant) {
-      this.addedAt = Date.now();
+      this.addedAt = performance.now();
       this.builder().added.update((added) => ({ ...added, [variant.Id]: quantity }));
     } else void this.stack.close();
     if (isNoted) void this.messages.toast({ message: 'Product added to order.', duration: 5000, buttons: ['OK'] });

@@ -69,8 +69,8 @@ export class AddQuoteItemsPage {
 
   /** The next row moves under the finger: the second of two quick taps must not remove it too. */
   protected removeRow(row: QuoteItemRow): void {
-    if (Date.now() < this.lastRemoval + SECOND_TAP_TIME) return;
-    this.lastRemoval = Date.now();
+    if (performance.now() < this.lastRemoval + SECOND_TAP_TIME) return;
+    this.lastRemoval = performance.now();
     this.quoteItems.update((rows) => rows.filter((other) => other !== row));
   }
 
