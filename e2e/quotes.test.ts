@@ -142,6 +142,11 @@ test('what a first try adds late is not added twice, and the new request stands 
 test('a quote is asked for once, for the cart and more, over a bad connection', async () => {
   portal = await openPortal({ expected: /Failed to load resource/ });
   const { page, errors } = portal;
+  await page.getByRole('tab', { name: 'More' }).click();
+  await tap('Requested Quotes');
+  await tap('Build a Quote');
+  await top().getByLabel('Additional Notes').fill('Another request');
+
   await fail('StartQuoteRequest');
   await tap(/^Cart/);
   await tap('Request a Quote');
@@ -197,8 +202,11 @@ test('a quote is asked for once, for the cart and more, over a bad connection', 
   await page.locator('ion-modal').waitFor({ state: 'detached' });
 
   await page.goBack();
-  await portal.shown('page-more').waitFor();
-  await tap('Requested Quotes');
+  await portal.shown('page-build-quote').waitFor();
+  expect(await top().getByLabel('Additional Notes').inputValue()).toBe('Another request');
+  await page.goBack();
+  await answer('Are you sure you want to leave?', 'Yes, Leave');
+  await portal.shown('page-quote-request-list').waitFor();
   await tap(/RQ-0010460/);
   await sees('PELG EMT075');
   await sees('Joe');

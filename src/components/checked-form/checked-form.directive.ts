@@ -1,7 +1,8 @@
 import { DestroyRef, Directive, booleanAttribute, inject, input, output } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { FormGroupDirective, PristineChangeEvent, ValueChangeEvent } from '@angular/forms';
+import { FormGroupDirective } from '@angular/forms';
+import type { AbstractControl } from '@angular/forms';
 import type { AlertOptions } from '@ionic/angular';
 import { Messages } from '../../services/messages';
 import { askBeforeLosing } from './ask-before-losing';
@@ -34,20 +35,20 @@ export class CheckedFormDirective implements OnInit {
   private readonly group = inject(FormGroupDirective, { self: true });
   private readonly messages = inject(Messages);
 
-  private isTyped = false;
-  private isMarking = false;
+  /** What the form held before the user changed it. */
+  private given = '';
   /** The controls that the organisation has refused. */
   private refused: string[] = [];
 
   constructor() {
-    askBeforeLosing(() => !this.isKept() && (this.isTyped || this.hasMore()));
+    askBeforeLosing(() => !this.isKept() && (contentOf(this.group.form) !== this.given || this.hasMore()));
   }
 
   ngOnInit(): void {
     const { form } = this.group;
-    form.events.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((event) => {
-      if (event instanceof ValueChangeEvent) this.isTyped ||= form.dirty;
-      else if (event instanceof PristineChangeEvent && !this.isMarking) this.isTyped = form.dirty;
+    this.given = contentOf(form);
+    form.events.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
+      if (!form.dirty) this.given = contentOf(form);
     });
   }
 
@@ -59,9 +60,7 @@ export class CheckedFormDirective implements OnInit {
       this.validSubmit.emit();
       return;
     }
-    this.isMarking = true;
     form.markAllAsDirty();
-    this.isMarking = false;
     form.markAllAsTouched();
     const alert = this.problemAlert();
     if (alert) await (await this.messages.alert(alert)).onDidDismiss();
@@ -79,4 +78,9 @@ export class CheckedFormDirective implements OnInit {
     this.refused = Object.keys(problems);
     this.focusFirstProblem();
   }
+}
+
+/** A field that was typed in and emptied again is as empty as one that never held anything. */
+function contentOf(form: AbstractControl): string {
+  return JSON.stringify(form.getRawValue(), (_name, value) => value ?? '');
 }

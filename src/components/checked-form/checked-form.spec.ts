@@ -60,11 +60,12 @@ it('is sent only when it is right, and says by field what is wrong', async () =>
   };
 
   await problems();
-  const mayLeave = async () => guard.mock.lastCall![0]();
-  expect(await mayLeave()).toBe(true);
+  const isEntered = () => guard.mock.lastCall![0]();
+  expect(isEntered()).toBe(false);
   expect(await type(email, 'dana@')).toEqual([]); // still being typed
-  expect(await mayLeave()).toBe(false);
+  expect(isEntered()).toBe(true);
   expect(await type(email, '')).toEqual(['Please enter an email.']);
+  expect(isEntered()).toBe(false);
   await type(email, 'dana@');
   expect(await submit()).toEqual(['Please enter a valid email.']);
   expect([sent, document.activeElement, email.getAttribute('aria-invalid')]).toEqual([[], email, 'true']);

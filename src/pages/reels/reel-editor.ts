@@ -17,7 +17,10 @@ export class ReelEditor<Kind extends ReelKind> {
 
   constructor(private readonly kind: Kind) {
     const message = 'Are you sure you want to leave? Your wire reel will not be saved.';
-    this.stack.askBeforeLeaving(() => this.messages.confirm({ message }, 'Yes, Leave', 'Cancel'));
+    this.stack.askBeforeLeaving(
+      () => true,
+      () => this.messages.confirm({ message }, 'Yes, Leave', 'Cancel'),
+    );
   }
 
   async find(reelId: string): Promise<StoredReels[Kind]> {

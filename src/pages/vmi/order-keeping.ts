@@ -25,7 +25,10 @@ export class OrderKeeping {
     private readonly lines: () => readonly VmiOrderLine[],
     private readonly flow: DraftFlow,
   ) {
-    injectPageStack().askBeforeLeaving(() => this.mayLeave());
+    injectPageStack().askBeforeLeaving(
+      () => this.isUnsaved(),
+      () => this.offerToSave(),
+    );
   }
 
   /** False when it could not be saved; the user has been told. */
@@ -54,9 +57,12 @@ export class OrderKeeping {
     return true;
   }
 
-  private async mayLeave(): Promise<boolean> {
+  private isUnsaved(): boolean {
     const isSaved = !this.isDirty() && (this.isSaved() || !this.device.isOnline());
-    if (isSaved || this.order().isSubmitted) return true;
+    return !isSaved && !this.order().isSubmitted;
+  }
+
+  private async offerToSave(): Promise<boolean> {
     const alert = await this.messages.alert({
       header: 'Save Order?',
       message: 'Would you like to save your changes to this order?',

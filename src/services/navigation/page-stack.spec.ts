@@ -83,14 +83,20 @@ it('opens nothing above the page below when the user goes back while the code lo
 });
 
 it('asks the pages that the user wants to leave; a page that closes itself is not asked', async () => {
-  const { top, pages } = await openAll('More', 'List', 'Edit');
+  const { top, pages } = await openAll('More', 'List');
   let isSure = false;
   const asked = vi.fn(async () => isSure);
-  top().askBeforeLeaving(asked);
+  top().askBeforeLeaving(() => true, asked);
+  void top().open('Edit' as 'HomePage');
+  await vi.waitFor(() => expect(pages()).toBe('More List Edit'));
+  await new Promise((opened) => setTimeout(opened));
+  top().askBeforeLeaving(() => true, asked);
   await Promise.all([top().goBack(), top().goBack()]);
   await top().goBack('first');
   expect([pages(), asked.mock.calls.length]).toEqual(['More List Edit', 2]);
   isSure = true;
+  expect(await top().mayGoBack('first')).toBe(true);
+  expect(asked).toHaveBeenCalledTimes(3); // once for both pages
   await top().goBack();
   await vi.waitFor(() => expect(pages()).toBe('More List'));
 

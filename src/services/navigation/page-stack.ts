@@ -5,7 +5,8 @@ import { callOf, endTaps, leaving, names } from './open-pages';
 import type { PageCode } from './page-code';
 import { rememberFocus } from './page-focus';
 import type { PageArgs, PageName, ResultOf } from './page-names';
-import { addWayBack, leadOf, mayLeave } from './way-back';
+import { addWayBack, holdsUnsaved, leadOf, mayLeave } from './way-back';
+import type { Question } from './way-back';
 
 type Params = Record<string, unknown>;
 export type ModalLook = Pick<ModalOptions, 'backdropDismiss' | 'cssClass' | 'enterAnimation' | 'leaveAnimation'>;
@@ -111,9 +112,12 @@ export class PageStack<Result = unknown> {
     return mayLeave(way === 'page' ? [pages[index]] : pages.slice(way === 'first' ? 1 : 0));
   }
 
-  /** Before the user's wish to go back closes the page, this has to give true: it may ask what becomes of the work. */
-  askBeforeLeaving(mayLeave: () => boolean | Promise<boolean>): void {
-    this.owner?.destroyRef.onDestroy(addWayBack({ element: this.owner.element, mayLeave }));
+  /**
+   * Before the user's wish to go back closes the page while it holds unsaved work, `ask` has to give true. Where several
+   * pages close, each question is asked once.
+   */
+  askBeforeLeaving(isUnsaved: () => boolean, ask: Question): void {
+    this.owner?.destroyRef.onDestroy(addWayBack({ element: this.owner.element, isUnsaved, ask }));
   }
 
   /** For a page from which going back one step leads elsewhere than to the page below, or nowhere. */
@@ -140,12 +144,14 @@ export class PageStack<Result = unknown> {
 
   /**
    * Closes every page above the nearest one of this name, whose `open` call gets the result; where that one stands
-   * below a modal, the modal too. False when there is none, and nothing closes.
+   * below a modal, the modal too. False when there is none, and nothing closes; nor does what the modal has covered
+   * while the user was filling it in.
    */
   async closeTo(name: PageName, result?: Result): Promise<boolean> {
     const { pages, index } = await this.place();
     const target = (await this.names()).slice(0, index).lastIndexOf(name);
     if (target >= 0) {
+      if (!this.owner && pages.slice(target + 1).some(holdsUnsaved)) return false;
       await this.leave(pages, target + 1, result, () => this.nav.popTo(target));
       return true;
     }

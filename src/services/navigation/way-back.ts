@@ -1,8 +1,11 @@
+/** Asks what becomes of unsaved work; false keeps the page. */
+export type Question = () => boolean | Promise<boolean>;
+
 /** What something on a page does when the user wants to leave. */
 interface WayBack {
   element: HTMLElement;
-  /** False keeps the page. */
-  mayLeave?: () => boolean | Promise<boolean>;
+  isUnsaved?: () => boolean;
+  ask?: Question;
   /** Goes where one step back leads, in place of the page below. */
   lead?: () => unknown;
 }
@@ -18,10 +21,16 @@ const on = (page: Element) => [...waysBack].filter(({ element }) => page.contain
 
 export const leadOf = (page: Element): WayBack['lead'] => on(page).findLast(({ lead }) => lead)?.lead;
 
+export const holdsUnsaved = (page: Element): boolean => on(page).some(({ isUnsaved }) => isUnsaved?.());
+
 /** Asks the pages that would close, the top one first, until one wants to stay. */
 export async function mayLeave(pages: Element[]): Promise<boolean> {
-  for (const page of pages.toReversed())
-    for (const way of on(page)) if (way.mayLeave && !(await way.mayLeave())) return false;
+  const asked = new Set<Question>();
+  for (const { isUnsaved, ask } of pages.toReversed().flatMap(on)) {
+    if (!ask || asked.has(ask) || !isUnsaved?.()) continue;
+    if (!(await ask())) return false;
+    asked.add(ask);
+  }
   return true;
 }
 

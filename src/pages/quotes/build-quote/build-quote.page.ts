@@ -178,7 +178,8 @@ export class BuildQuotePage {
       const alert = await this.messages.alert({ message: SUBMITTED_BEFORE });
       await alert.onDidDismiss();
     }
-    await this.stack.replaceAboveFirst('QuoteRequestConfirmationPage', { quoteRequestNumber, emails, quoteRequestId });
+    // The cart can have led here from above another form, which stays.
+    await this.stack.replaceTop('QuoteRequestConfirmationPage', { quoteRequestNumber, emails, quoteRequestId });
   }
 
   /** A refused email address is named by its field; any other problem is a text for the user. */

@@ -45,10 +45,12 @@ export class ShippingContactPage {
   protected readonly searchTerm = signal('');
   protected readonly displayedContacts = computed(() => matchingContacts(this.shippingContacts(), this.searchTerm()));
 
-  private isTyped = false;
-
   constructor() {
-    askBeforeLosing(() => this.isTyped);
+    askBeforeLosing(() => {
+      const { name, phone, record } = this.choice();
+      const isGiven = name === (this.shippingName() ?? '') && (phone ?? '') === (this.shippingPhone() ?? '');
+      return !record && !isGiven;
+    });
   }
 
   ionViewDidEnter(): void {
@@ -56,13 +58,11 @@ export class ShippingContactPage {
   }
 
   protected contactClicked(contact: ShippingContact): void {
-    this.isTyped = false;
     this.choice.set({ name: contact.Full_Name__c ?? '', phone: contact.Phone, record: contact });
   }
 
   /** What is typed is no longer the contact's. */
   protected type(change: Partial<ContactChoice>): void {
-    this.isTyped = true;
     this.choice.update((choice) => ({ ...choice, ...change, record: undefined }));
   }
 

@@ -199,11 +199,13 @@ export class VmiAddToolPage implements OnInit, OnDestroy {
   private isGone = false;
 
   constructor() {
-    this.stack.askBeforeLeaving(() => {
-      if (!this.saved) return true;
-      void this.stack.close(this.saved); // only its photo is not: the page below must know
-      return false;
-    });
+    this.stack.askBeforeLeaving(
+      () => !!this.saved,
+      () => {
+        void this.stack.close(this.saved); // only its photo is not: the page below must know
+        return false;
+      },
+    );
   }
 
   ngOnInit(): void {

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angu
 import type { OnInit } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
-import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
+import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
 import { EnterEndsFieldDirective } from '../../../components/enter-ends-field.directive';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
@@ -20,6 +20,7 @@ import { StockSettings } from '../stock-settings';
 @Component({
   selector: 'page-vmi-default-settings',
   imports: [
+    CheckedFormDirective,
     EnterEndsFieldDirective,
     FormRowComponent,
     HeaderNavComponent,
@@ -37,7 +38,7 @@ import { StockSettings } from '../stock-settings';
       @if (state() === 'failed') {
         <load-failed message="The settings could not be loaded." (tryAgain)="load()" />
       } @else if (state() === 'loaded') {
-        <form enterEndsField [formGroup]="form" (submit)="saveSettings()">
+        <form enterEndsField [formGroup]="form" (validSubmit)="saveSettings()">
           <form-row label="Job #">
             <input formControlName="jobName" autocorrect="off" spellcheck="false" />
             <button beside scans="Job #" [into]="form.controls.jobName"></button>
@@ -75,10 +76,6 @@ export class VmiDefaultSettingsPage implements OnInit {
     employeeNumber: new FormControl(''),
     notes: new FormControl(''),
   });
-
-  constructor() {
-    askBeforeLosing(() => this.form.dirty);
-  }
 
   ngOnInit(): void {
     void this.load();
