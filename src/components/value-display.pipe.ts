@@ -1,7 +1,8 @@
 import { Pipe } from '@angular/core';
 import type { PipeTransform } from '@angular/core';
-import { format, parseISO } from 'date-fns';
+import { format } from 'date-fns';
 import { formatAmount } from '../models/amount';
+import { readDate } from '../models/day';
 import { StringUtil } from '../models/string-util';
 
 /** For a value that may be missing: "--" stands in its place, and $0.00 in that of an amount. */
@@ -11,6 +12,7 @@ export class ValueDisplayPipe implements PipeTransform {
     const shown = StringUtil.formatValueDisplay(value);
     if (option === 'currency') return formatAmount(shown === '--' ? 0 : Number(value));
     if (option !== 'date' || shown === '--') return shown;
-    return format(typeof value === 'string' ? parseISO(value) : (value as number | Date), pattern);
+    const date = typeof value === 'string' ? readDate(value) : (value as number | Date);
+    return date ? format(date, pattern) : '--';
   }
 }

@@ -7,6 +7,7 @@ it.each<[unknown, 'currency' | 'date' | undefined, unknown]>([
   [null, 'currency', '$0.00'],
   ['1234.5', 'currency', '$1,234.50'],
   [undefined, 'date', '--'],
+  ['5/31/2024 10:00 AM', 'date', '--'],
   ['2026-07-04', 'date', '7/04/2026'], // also west of Greenwich
 ])('%j (%s) shows as %j', (value, option, shown) => {
   expect(new ValueDisplayPipe().transform(value, option, 'M/dd/yyyy')).toBe(shown);

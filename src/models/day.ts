@@ -1,4 +1,10 @@
-import { format, parseISO } from 'date-fns';
+import { format, isValid, parseISO } from 'date-fns';
+
+/** Nothing for a text that says no date, or says it in another form. A day without a time is that day here. */
+export function readDate(text: string | null | undefined): Date | undefined {
+  const date = parseISO(text ?? '');
+  return isValid(date) ? date : undefined;
+}
 
 /** The day of a date text as it was sent, in whatever zone the device is: "2024-05-31" is "05/31/2024". */
 export function dayText(date: string | null | undefined): string {

@@ -1,4 +1,4 @@
-import { isValid, parseISO } from 'date-fns';
+import { readDate } from './day';
 import type { SObject } from './general-data';
 
 /**
@@ -11,12 +11,6 @@ export function read(record: SObject | null | undefined) {
     text: (field: string) => value<string>(field),
     number: (field: string) => value<number>(field),
     flag: (field: string) => value<boolean>(field) === true,
-    /** A day without a time is that day here, not midnight elsewhere. */
-    date: (field: string) => toDate(value<string>(field)),
+    date: (field: string) => readDate(value<string>(field)),
   };
-}
-
-function toDate(text: string | undefined): Date | undefined {
-  const date = parseISO(text ?? '');
-  return isValid(date) ? date : undefined;
 }

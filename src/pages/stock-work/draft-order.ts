@@ -1,4 +1,4 @@
-import { parseISO } from 'date-fns';
+import { readDate } from '../../models/day';
 import { StringUtil } from '../../models/string-util';
 import { isOrder } from './work-records';
 import type { DraftFlow, ParsedVmiOrder, VmiOrderLine, VmiOrderType, VmiWork } from './work-records';
@@ -68,7 +68,7 @@ function readDraftOrder(copy: DraftOrder, userId: string): ParsedVmiOrder | unde
     localOrderId: crypto.randomUUID(),
     userId,
     state: 'draft',
-    localOrderDate: parseISO(copy.createdDate ?? '').toISOString(),
+    localOrderDate: readDate(copy.createdDate)?.toISOString() ?? '',
     type,
     accountNumber: copy.accountNumber,
     formData: {

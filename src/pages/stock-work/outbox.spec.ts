@@ -464,10 +464,15 @@ describe('drafts', () => {
     expect(extendedPrice({ Price: 2.5 }, 4)).toBe(10); // for one piece, where no unit says otherwise
   });
 
-  it('stay as they are if one copy cannot be read', async () => {
+  it('are listed last without a date that can be read', async () => {
     await save('A');
-    organisation.copies.set(USER, [{ ...copies()[0], id: 'x', createdDate: 'never' }]);
-    await expect(window.drafts.retrieve()).rejects.toThrow();
-    expect(window.poNumbers('draft')).toEqual(['A']);
+    const [copy] = copies();
+    const others = ['5/31/2024 10:00 AM', undefined].map((createdDate, at) => ({
+      ...copy,
+      ...{ id: `x${at}`, poNumber: `B${at}`, createdDate },
+    }));
+    organisation.copies.set(USER, [...others, copy]);
+    await window.drafts.retrieve();
+    expect(window.poNumbers('draft')).toEqual(['A', 'B0', 'B1']);
   });
 });

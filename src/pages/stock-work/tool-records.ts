@@ -1,4 +1,5 @@
-import { format, isValid, parseISO } from 'date-fns';
+import { format, parseISO } from 'date-fns';
+import { readDate } from '../../models/day';
 import { StringUtil } from '../../models/string-util';
 import type { ToolTransactionType, TransactionTool } from './work-records';
 
@@ -102,8 +103,8 @@ export const isCheckout = (type: ToolTransactionType) => type.endsWith('checkout
 export function dayOf(date: Text | undefined): string | null {
   const [, day] = /^(\d{4}-\d\d-\d\d)(?:$|T00:00)/.exec(date ?? '') ?? [];
   if (day) return day;
-  const moment = parseISO(date ?? '');
-  return isValid(moment) ? format(moment, 'yyyy-MM-dd') : null;
+  const moment = readDate(date);
+  return moment ? format(moment, 'yyyy-MM-dd') : null;
 }
 
 /** The same as it is shown; empty without a date. */

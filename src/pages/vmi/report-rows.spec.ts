@@ -46,6 +46,8 @@ it('shows no quantities that the account hides, 0 as none among the scans only, 
     [undefined, 'Scan Out'],
     [undefined, '1/05/2026'],
   ]);
+  const [, , undated] = texts(scanRow({ ...entry, createdOn: '5/31/2024 10:00 AM' }, {}));
+  expect(undated).toEqual([undefined, '--']);
   expect(
     JSON.stringify([transactionRow(entry, { HideQtyOrdered: true }, {}), scanRow(entry, { HideQtyOrdered: true })]),
   ).not.toMatch(/Qty|Quantity/);

@@ -1,9 +1,10 @@
 import type { Signal } from '@angular/core';
-import { format, parseISO } from 'date-fns';
+import { format } from 'date-fns';
 import { line, prose, titleOf, when } from '../../components/report-entry/report-row';
 import type { ReportEntry, ReportRow } from '../../components/report-entry/report-row';
 import type { AccountSummary } from '../../models/account-summary';
 import { formatAmount, priceUnitText } from '../../models/amount';
+import { readDate } from '../../models/day';
 import type { SearchProduct } from '../../models/search-records';
 import { StringUtil } from '../../models/string-util';
 import type { VmiAccount } from '../../models/vmi-account';
@@ -68,8 +69,10 @@ const inWords = (type: Text | undefined) => (type ?? '').replace(/([a-z])([A-Z])
 const unitOf = ({ priceUom }: TransactionHistoryEntry) => priceUnitText(priceUom) || (priceUom ?? '');
 const customLines = ({ customFieldEntries }: Movement) =>
   customFieldEntries.map(([name, value]) => ({ label: `${name}:`, value }));
-const dateText = (date: Text | undefined, ...patterns: string[]) =>
-  date ? patterns.map((pattern) => format(parseISO(date), pattern)).join('\n') : '--';
+function dateText(text: Text | undefined, ...patterns: string[]): string {
+  const date = readDate(text);
+  return date ? patterns.map((pattern) => format(date, pattern)).join('\n') : '--';
+}
 
 export function usageRow(entry: ProductUsageReportEntry, { HideMinMaxQty }: Hidden): ReportRow {
   return {

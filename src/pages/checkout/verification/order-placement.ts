@@ -7,7 +7,7 @@ import { CART_CHANGED, CheckoutRequests } from '../checkout-requests';
 import type { OrderReply } from '../checkout-requests';
 
 /** What has become of an order that was submitted. */
-export type Outcome = 'placed' | 'unknown' | Problem;
+export type PlacementOutcome = 'placed' | 'unknown' | Problem;
 type Problem = 'not placed' | 'changed' | { refusal: string | undefined };
 
 /** Submits an order, and finds out what has become of it even where the answer is lost. */
@@ -23,7 +23,7 @@ export class OrderPlacement {
     orderNumber: string | undefined,
     tokenId: string | undefined,
     recipients: string,
-  ): Promise<Outcome> {
+  ): Promise<PlacementOutcome> {
     let problem: Problem;
     try {
       const reply = await this.changes.once<OrderReply, void>({
@@ -53,7 +53,7 @@ export class OrderPlacement {
   }
 
   /** For a submission from here whose answer was lost: the cart tells whether the order was placed. */
-  async findOut(cart: Cart, problem: Problem = 'not placed'): Promise<Outcome> {
+  async findOut(cart: Cart, problem: Problem = 'not placed'): Promise<PlacementOutcome> {
     try {
       return (await this.requests.isOrdered(cart.Id)) ? await this.leaveOrdered(cart) : problem;
     } catch (error) {
@@ -62,7 +62,7 @@ export class OrderPlacement {
     }
   }
 
-  private async leaveOrdered(cart: Cart, next?: Cart): Promise<Outcome> {
+  private async leaveOrdered(cart: Cart, next?: Cart): Promise<PlacementOutcome> {
     await this.activeCart.leaveOrdered(cart.Id, next);
     return 'placed';
   }

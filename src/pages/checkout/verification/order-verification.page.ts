@@ -28,7 +28,7 @@ import { CheckoutRequests } from '../checkout-requests';
 import type { OrderVerificationData } from '../checkout-requests';
 import { CheckoutStepComponent } from '../checkout-step.component';
 import { OrderPlacement } from './order-placement';
-import type { Outcome } from './order-placement';
+import type { PlacementOutcome } from './order-placement';
 
 const cardNames: Record<string, string> = { MC: 'Mastercard', Disc: 'Discover' };
 
@@ -177,7 +177,7 @@ export class OrderVerificationPage implements OnInit {
     return !!this.data() && this.data()!.currentCart.Id !== this.generalData.getActiveCart().Id;
   }
 
-  private place(): Promise<Outcome> {
+  private place(): Promise<PlacementOutcome> {
     return this.placement.place(this.cart(), this.orderNumber(), this.tokenId(), this.recipients());
   }
 
@@ -193,7 +193,7 @@ export class OrderVerificationPage implements OnInit {
     });
   }
 
-  private async explain(outcome: Exclude<Outcome, 'placed'>): Promise<void> {
+  private async explain(outcome: Exclude<PlacementOutcome, 'placed'>): Promise<void> {
     const message = typeof outcome === 'string' ? explanations[outcome] : outcome.refusal;
     this.explanation = await this.messages.alert({ message: message || explanations['not placed'] });
     await this.explanation.onDidDismiss();
