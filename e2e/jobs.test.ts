@@ -67,6 +67,15 @@ test('held material is released once, though the request arrives long after its 
   await sees('Please enter a ship date.');
   await top().getByLabel('Date').fill(new Date().toLocaleDateString('sv'));
 
+  // What can't be read is neither left out nor lost from sight.
+  await quantity.fill('1.5');
+  const search = top().getByPlaceholder('Filter by catalog #');
+  await search.fill('mc');
+  await tap('Release Materials');
+  await answer('The quantity must be a whole number.');
+  expect(await quantity.inputValue()).toBe('1.5');
+  await search.fill('');
+
   // What is refused stays, to be changed, also while the lines are read anew.
   const path = '/services/apexrest/Mobile/ReleaseMaterialsSubmit';
   await quantity.fill('12');

@@ -108,6 +108,10 @@ test('what a first try adds late is not added twice, and the new request stands 
   await button('Remove item 1').dblclick();
   await expect.poll(() => entries.count()).toBe(4);
   await entries.first().fill('EMT-075');
+  await quantities.first().fill('12.7');
+  await tap('Add Items');
+  await answer('The quantity must be a whole number.');
+  expect(await quantities.first().inputValue()).toBe('12.7');
   await quantities.first().fill('10');
   await fail('QuoteRequestAddLines', { strays: true });
   await tap('Add Items');

@@ -3,6 +3,8 @@ const MOST_DIGITS = 13;
 const GROUPED = /^\d{1,3}(?:([ ,'’\u00a0\u2009\u202f])\d{3})(?:\1\d{3})*$/;
 
 export class ItemQuantityUtil {
+  static readonly NOT_WHOLE = 'The quantity must be a whole number.';
+
   /**
    * The quantity that somebody typed, pasted or scanned; undefined for all that is no whole number. A part of a text is
    * never taken for the whole: "1.000" may mean one piece or a thousand.
@@ -19,9 +21,10 @@ export class ItemQuantityUtil {
     return !minimum || !multiple || (quantity >= minimum && (quantity - minimum) % multiple === 0);
   }
 
-  /** What is wrong with a quantity as it was typed, in the words for the user; nothing when it can be ordered. */
+  /** What is wrong with a quantity, NaN being an unreadable one, in the words for the user; nothing if it can be ordered. */
   static problem(typed: unknown, minimum?: number | null, multiple?: number | null): string | undefined {
     const quantity = Number(typed ?? 0);
+    if (Number.isNaN(quantity)) return ItemQuantityUtil.NOT_WHOLE;
     if (!quantity) return 'Please enter a quantity greater than zero.';
     if (ItemQuantityUtil.orderQuantityValid(quantity, minimum, multiple)) return undefined;
     return `Product must be purchased in multiples of ${multiple || 1} at a minimum quantity of ${minimum || 1}`;

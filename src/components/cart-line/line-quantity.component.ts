@@ -60,6 +60,6 @@ export class LineQuantityComponent {
 
   protected changed(quantity: number | ''): void {
     // The control reports what a reload brings, too.
-    if (quantity !== (this.line().cartLine.Quantity_Ordered__c ?? '')) this.quantityChange.emit(quantity);
+    if (!Object.is(quantity, this.line().cartLine.Quantity_Ordered__c ?? '')) this.quantityChange.emit(quantity);
   }
 }

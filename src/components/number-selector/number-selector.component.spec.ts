@@ -68,12 +68,12 @@ it.each<[string, Inputs, string, [action: string, shown: string][], unknown[]]>(
   ['has no minimum or step of 0', { min: 0, step: 0 }, '1', [['-', '1'], ['+', '2']], [2]], // prettier-ignore
   ['goes back to the minimum when left empty', { min: 4 }, '4', [['type:', ''], ['leave', '4']], ['', 4]], // prettier-ignore
   ['keeps an empty or zero quantity on request', { start: '0', keep: 'true' }, '0', [['leave', '0'], ['-', '1']], [1]], // prettier-ignore
-  ['reads 1,000 as a thousand', { min: 1 }, '1', [['type:1,', '1,'], ['type:1,000', '1,000'], ['leave', '1000']], ['', 1000]], // prettier-ignore
-  ['keeps what is no quantity, and orders nothing', { min: 1 }, '1', [['type:12.7', '12.7'], ['leave', '12.7'], ['+', '1']], ['', 1]], // prettier-ignore
-  ['takes no sign for a quantity', cycleCount, '', [['type:-1', '-1'], ['leave', '-1']], []], // prettier-ignore
+  ['reads 1,000 as a thousand', { min: 1 }, '1', [['type:1,', '1,'], ['type:1,000', '1,000'], ['leave', '1000']], [NaN, 1000]], // prettier-ignore
+  ['keeps what is no quantity, and orders nothing', { min: 1 }, '1', [['type:12.7', '12.7'], ['leave', '12.7'], ['+', '1']], [NaN, 1]], // prettier-ignore
+  ['takes no sign for a quantity', cycleCount, '', [['type:-1', '-1'], ['leave', '-1']], [NaN]], // prettier-ignore
   ['counts an uncounted line', cycleCount, '', [['-', ''], ['+', '0'], ['+', '1']], [-1, 0, 1]], // prettier-ignore
   ['leads on at the other end of a share', share(5), '0', [['-', '5'], ['+', '0'], ['type:4', '4'], ['+', '5']], [5, 0, 4, 5]], // prettier-ignore
-  ['takes a share out of what is typed', share(50), '0', [['type:12', '12'], ['type:12.5', '12.5'], ['leave', '12.5'], ['type:-3', '-3'], ['leave', '3'], ['type:99a', '50'], ['type:99', '50'], ['type:', ''], ['leave', '0']], [12, '', 3, 50, '', 0]], // prettier-ignore
+  ['takes a share out of what is typed', share(50), '0', [['type:12', '12'], ['type:12.5', '12.5'], ['leave', '12.5'], ['type:-3', '-3'], ['leave', '3'], ['type:99a', '50'], ['type:99', '50'], ['type:', ''], ['leave', '0']], [12, NaN, 3, 50, '', 0]], // prettier-ignore
   [
     'has no share of nothing',
     share(0),

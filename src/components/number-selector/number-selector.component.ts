@@ -15,7 +15,7 @@ import { IonIcon } from '@ionic/angular';
 import { ItemQuantityUtil } from '../../models/item-quantity-util';
 import { NumberUtil } from '../../models/number-util';
 
-/** '' is a field that the user has emptied, undefined one that never had a quantity. */
+/** '' is a field that the user has emptied, NaN one whose text is no quantity, undefined one that never had any. */
 export type Quantity = number | '' | undefined;
 
 /** What a cycle count reports for a line that was not counted, as opposed to a count of 0. */
@@ -47,6 +47,7 @@ export class NumberSelectorComponent implements OnChanges {
 
   readonly hasFocus = output<void>();
   readonly lostFocus = output<void>();
+  /** NaN for a text that is no quantity: whoever takes it for one has to refuse it. */
   readonly quantityChange = output<number | ''>();
 
   private readonly quantity = signal<Quantity>(undefined);
@@ -55,7 +56,7 @@ export class NumberSelectorComponent implements OnChanges {
   /** What the field holds: until it is left, or for as long as it is no quantity, what the user typed. */
   protected readonly text = signal('');
   /** The field holds a text that is no quantity. It stays, so that nothing is ordered that nobody wanted. */
-  readonly isUnreadable = computed(() => (this.quantity() ?? '') === '' && this.text().trim() !== '');
+  readonly isUnreadable = computed(() => Number.isNaN(this.quantity()));
   /** The user has left it so. */
   readonly isRefused = signal(false);
   /** What a screen reader is told after a press of a button. */
@@ -73,7 +74,8 @@ export class NumberSelectorComponent implements OnChanges {
     let quantity = this.quantity();
     let isPreset = this.isPreset;
     if (changes.defaultQuantity && NumberUtil.isDefined(this.defaultQuantity())) {
-      quantity = wholeNumber(this.defaultQuantity());
+      const given = this.defaultQuantity();
+      quantity = Number.isNaN(given) ? NaN : wholeNumber(given);
       isPreset = false;
     }
     if (changes.maxOrderQuantity) this.maximum = wholeNumber(this.maxOrderQuantity()) ?? this.maximum;
@@ -96,7 +98,7 @@ export class NumberSelectorComponent implements OnChanges {
 
   /** Shows another quantity and reports it. */
   setQuantity(quantity: Quantity): void {
-    const changed = (quantity ?? '') !== (this.quantity() ?? '');
+    const changed = !Object.is(quantity ?? '', this.quantity() ?? '');
     this.take(quantity);
     if (changed) this.showQuantity();
   }
@@ -110,7 +112,7 @@ export class NumberSelectorComponent implements OnChanges {
   }
 
   protected addProduct(): void {
-    const isUncounted = this.vmiType() === 'cyclecount' && (this.quantity() ?? '') === '';
+    const isUncounted = this.vmiType() === 'cyclecount' && !this.quantity() && this.quantity() !== 0;
     this.setQuantity(isUncounted ? 0 : this.stepped(this.step));
     this.afterPress();
   }
@@ -131,7 +133,8 @@ export class NumberSelectorComponent implements OnChanges {
   }
 
   protected onQuantityChange(typed: string): void {
-    const quantity = ItemQuantityUtil.read(this.wraps() ? typed.replace(/[^\d.]/g, '') : typed) ?? '';
+    const text = this.wraps() ? typed.replace(/[^\d.]/g, '') : typed;
+    const quantity = text.trim() ? (ItemQuantityUtil.read(text) ?? NaN) : '';
     const isTooMuch = this.wraps() && Number(quantity) > this.maximum;
     this.text.set(typed);
     this.isRefused.set(false);
@@ -141,7 +144,7 @@ export class NumberSelectorComponent implements OnChanges {
 
   private take(quantity: Quantity): void {
     this.isPreset = false;
-    const changed = (quantity ?? '') !== (this.quantity() ?? '');
+    const changed = !Object.is(quantity ?? '', this.quantity() ?? '');
     this.quantity.set(quantity);
     if (changed) this.quantityChange.emit(quantity ?? '');
   }
@@ -149,7 +152,7 @@ export class NumberSelectorComponent implements OnChanges {
   private stepped(step: number): number {
     const quantity = this.quantity();
     if (quantity === undefined) return this.minimum;
-    const candidate = Number(quantity) + step;
+    const candidate = (quantity || 0) + step;
     if (candidate < this.minimum) return this.wraps() ? this.maximum : this.minimum;
     return candidate > this.maximum && this.wraps() ? this.minimum : Math.min(candidate, this.maximum);
   }
@@ -160,7 +163,7 @@ export class NumberSelectorComponent implements OnChanges {
   }
 
   private showQuantity(): void {
-    const text = String(this.quantity() ?? '');
+    const text = String(this.quantity() || (this.quantity() === 0 ? 0 : ''));
     this.text.set(text);
     this.isRefused.set(false);
     // The same text again would not be drawn anew over what was typed.

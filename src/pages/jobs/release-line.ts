@@ -3,7 +3,7 @@ import type { SObject } from '../../models/general-data';
 /** A line of a job and the quantity to release now. All of it is sent back with the release. */
 export interface ReleaseLineWrapper {
   line: SObject;
-  /** '' while the user has emptied the field. */
+  /** '' while the user has emptied the field, NaN while it holds no whole number. */
   qtyReleased: number | '';
   isReleased?: boolean;
 }
@@ -26,6 +26,9 @@ export function withQuantitiesOf(before: ReleaseLineWrapper[], lines: ReleaseLin
     return { ...wrapper, qtyReleased: entered && Math.min(entered, getRemainingQuantity(wrapper)) };
   });
 }
+
+/** Its quantity was typed, but is no whole number. */
+export const isUnreadable = ({ qtyReleased }: ReleaseLineWrapper) => Number.isNaN(qtyReleased);
 
 /** Those of which something is to be released now. */
 export function wantedLines(lines: readonly ReleaseLineWrapper[]): ReleaseLineWrapper[] {

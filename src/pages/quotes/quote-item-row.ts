@@ -7,6 +7,7 @@ export interface QuoteItemRow {
   /** The catalog's number or the customer's own, in capitals. */
   catalogNumber: string;
   notes: string;
+  /** NaN while the field holds no whole number; never sent so. */
   quantity: number;
   customerPartNumber: string;
   previousValues: string;

@@ -24,6 +24,8 @@ export class OrderKeeping {
     private readonly order: () => OrderInProgress,
     private readonly lines: () => readonly VmiOrderLine[],
     private readonly flow: DraftFlow,
+    /** False when something typed can't be kept; the user has been told. */
+    private readonly isReady: () => Promise<boolean> = () => Promise.resolve(true),
   ) {
     injectPageStack().askBeforeLeaving(
       () => this.isUnsaved(),
@@ -33,6 +35,7 @@ export class OrderKeeping {
 
   /** False when it could not be saved; the user has been told. */
   async save(): Promise<boolean> {
+    if (!(await this.isReady())) return false;
     const order = this.order();
     const { kept } = order;
     const isUpdate = !!kept();

@@ -106,7 +106,7 @@ export class ProductDetailPage implements OnInit {
     const product = this.productDetails()!;
     const quantity = Number(this.numberSelector()?.totalProduct());
     if (!ItemQuantityUtil.canBeAdded(quantity, product.minOrderQuantity, product.soldInMultiples)) {
-      await this.messages.alert({ subHeader: this.orderRule() });
+      await this.messages.alert({ subHeader: Number.isNaN(quantity) ? ItemQuantityUtil.NOT_WHOLE : this.orderRule() });
       return;
     }
     await this.messages
@@ -119,9 +119,10 @@ export class ProductDetailPage implements OnInit {
     this.displayWarning.set(hasFocus && (minOrderQuantity > 1 || soldInMultiples > 1));
   }
 
-  protected addToMyList(): void {
-    const params = { product: this.productDetails(), qty: this.numberSelector()?.totalProduct(), itemCount: 1 };
-    void this.stack.openModal('MyListAddPage', params);
+  protected async addToMyList(): Promise<void> {
+    const qty = this.numberSelector()?.totalProduct();
+    if (Number.isNaN(qty)) await this.messages.alert({ subHeader: ItemQuantityUtil.NOT_WHOLE });
+    else await this.stack.openModal('MyListAddPage', { product: this.productDetails(), qty, itemCount: 1 });
   }
 
   protected addKeyword(): void {

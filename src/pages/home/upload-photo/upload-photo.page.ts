@@ -67,8 +67,9 @@ export class UploadPhotoPage implements OnDestroy {
     const photo = this.imageUrl();
     const quantity = Number(this.numberSelector()?.totalProduct());
     if (!this.note() || !photo) return;
-    if (!ItemQuantityUtil.orderQuantityValid(quantity)) {
-      await this.messages.alert({ subHeader: 'Please enter a quantity greater than zero.' });
+    const problem = ItemQuantityUtil.problem(quantity);
+    if (problem) {
+      await this.messages.alert({ subHeader: problem });
       return;
     }
     try {
@@ -79,8 +80,8 @@ export class UploadPhotoPage implements OnDestroy {
         );
       });
     } catch (error) {
-      const problem = 'An error occurred uploading the photo. Please try again.';
-      await this.messages.alert({ message: failureText(error, problem) });
+      const failed = 'An error occurred uploading the photo. Please try again.';
+      await this.messages.alert({ message: failureText(error, failed) });
       return;
     }
     void this.cart.showAdded('Item added to your cart.');

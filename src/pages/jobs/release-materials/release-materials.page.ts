@@ -4,6 +4,7 @@ import { FormsModule } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
 import { format } from 'date-fns';
 import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
+import { injectProblemAlert } from '../../../components/checked-form/problem-alert';
 import { DateFieldComponent } from '../../../components/date-field/date-field.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
@@ -15,6 +16,7 @@ import { NumberSelectorComponent } from '../../../components/number-selector/num
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { SearchFieldComponent } from '../../../components/search-field/search-field.component';
+import { ItemQuantityUtil } from '../../../models/item-quantity-util';
 import { findRows } from '../../../models/list-util';
 import { SoftKeyboard } from '../../../services/device/soft-keyboard';
 import { injectEvents } from '../../../services/events';
@@ -23,7 +25,7 @@ import { injectPageStack } from '../../../services/navigation/page-stack';
 import { failureText } from '../../../services/organisation/changes';
 import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { JobRequests } from '../job-requests';
-import { getRemainingQuantity, wantedLines, withQuantitiesOf } from '../release-line';
+import { getRemainingQuantity, isUnreadable, wantedLines, withQuantitiesOf } from '../release-line';
 import type { ReleaseLineWrapper } from '../release-line';
 
 /** Has material that is held for a job shipped on a date. Closes with true once it is ordered. */
@@ -51,6 +53,7 @@ export class ReleaseMaterialsPage implements OnInit {
   declare readonly closesWith: true;
   readonly jobId = input.required<string>();
 
+  private readonly alertProblem = injectProblemAlert();
   private readonly events = injectEvents();
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
@@ -65,9 +68,14 @@ export class ReleaseMaterialsPage implements OnInit {
   protected readonly lines: PagedList<ReleaseLineWrapper> = wholeList(() => this.getUnreleasedLines());
   protected readonly filterTerm = signal('');
   /** By their ids: a row that is read anew stays as it is drawn, with what the user is just typing. */
-  protected readonly found = computed(() =>
-    findRows(this.lines.rows(), this.filterTerm(), ({ line }) => [line['Catalog_Number__c']]).map(idOf),
-  );
+  protected readonly found = computed(() => {
+    const found = new Set(findRows(this.lines.rows(), this.filterTerm(), ({ line }) => [line['Catalog_Number__c']]));
+    // What is wrong stays in sight.
+    return this.lines
+      .rows()
+      .filter((wrapper) => found.has(wrapper) || isUnreadable(wrapper))
+      .map(idOf);
+  });
   private readonly byId = computed(() => new Map(this.lines.rows().map((wrapper) => [idOf(wrapper), wrapper])));
   protected readonly getRemainingQuantity = getRemainingQuantity;
   protected readonly shipDate = signal('');
@@ -98,6 +106,10 @@ export class ReleaseMaterialsPage implements OnInit {
   private doValidation(): boolean {
     this.shipDateError.set(!this.shipDate());
     if (this.shipDateError()) void this.content().scrollToTop(300);
+    if (this.lines.rows().some(isUnreadable)) {
+      void this.alertProblem({ subHeader: ItemQuantityUtil.NOT_WHOLE });
+      return false;
+    }
     const isAnyReleased = wantedLines(this.lines.rows()).length > 0;
     if (!isAnyReleased) void this.messages.alert({ subHeader: 'Please enter a quantity for at least one item.' });
     return isAnyReleased && !this.shipDateError();
@@ -132,7 +144,9 @@ export class ReleaseMaterialsPage implements OnInit {
   // How it loads
 
   constructor() {
-    askBeforeLosing(() => !!this.shipDate() || wantedLines(this.lines.rows()).length > 0);
+    askBeforeLosing(
+      () => !!this.shipDate() || this.lines.rows().some(isUnreadable) || wantedLines(this.lines.rows()).length > 0,
+    );
     this.events.on('job:released:late', (id) => {
       if (id !== this.jobId()) return;
       this.tellReleased();

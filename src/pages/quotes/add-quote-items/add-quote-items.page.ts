@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal, viewChild } from '@angular/core';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
+import { injectProblemAlert } from '../../../components/checked-form/problem-alert';
 import { CodeInputDirective } from '../../../components/code-input.directive';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
@@ -39,6 +40,7 @@ export class AddQuoteItemsPage {
   declare readonly closesWith: true;
   readonly quoteRequestId = input.required<string>();
 
+  private readonly alertProblem = injectProblemAlert();
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly requests = inject(QuoteRequests);
@@ -48,7 +50,9 @@ export class AddQuoteItemsPage {
 
   /** The fields write into these rows as the user types. */
   protected readonly quoteItems = signal<QuoteItemRow[]>([]);
-  protected readonly readQuantity = ItemQuantityUtil.read;
+  /** What is no whole number stays as it was typed, to be mended. */
+  protected readonly readQuantity = (typed: string) => (typed.trim() ? (ItemQuantityUtil.read(typed) ?? NaN) : 0);
+  protected readonly isUnreadable = ({ quantity }: QuoteItemRow) => Number.isNaN(quantity);
 
   constructor() {
     askBeforeLosing(() => this.quoteItems().some(({ catalogNumber }) => catalogNumber));
@@ -59,8 +63,10 @@ export class AddQuoteItemsPage {
     this.events.publish('analytics:screenview', 'Quote Request Add Items');
   }
 
-  protected addAdditionalRows(): void {
-    this.addRows(Number(this.numberSelector().totalProduct()) || 0);
+  protected async addAdditionalRows(): Promise<void> {
+    const count = Number(this.numberSelector().totalProduct());
+    if (Number.isNaN(count)) await this.messages.alert({ message: 'The number of rows must be a whole number.' });
+    else this.addRows(count);
   }
 
   private addRows(count: number): void {
@@ -77,6 +83,10 @@ export class AddQuoteItemsPage {
   protected async addItems(): Promise<void> {
     this.quoteItems.update((rows) => rows.filter((row) => row.catalogNumber !== ''));
     const rows = this.quoteItems();
+    if (rows.some(this.isUnreadable)) {
+      await this.alertProblem({ message: ItemQuantityUtil.NOT_WHOLE });
+      return;
+    }
     let reply;
     try {
       reply = await this.messages.whileLoading('Adding quote items…', () =>

@@ -116,7 +116,8 @@ export class QuoteItemPage {
     const quantity = Number(this.numberSelector()?.totalProduct());
     const { minOrderQuantity, soldInMultiples } = this.product.value() ?? {};
     if (!ItemQuantityUtil.canBeAdded(quantity, minOrderQuantity, soldInMultiples)) {
-      await this.messages.alert({ subHeader: this.orderRule() || 'Please enter a quantity.' });
+      const rule = this.orderRule() || 'Please enter a quantity.';
+      await this.messages.alert({ subHeader: Number.isNaN(quantity) ? ItemQuantityUtil.NOT_WHOLE : rule });
       return;
     }
     if (!(await this.useAccountOfQuote())) return;

@@ -92,7 +92,7 @@ export class VmiPlaceOrderPage implements OnInit {
   protected readonly hasBins = computed(() => this.catalog.rows().some(({ BinLocation }) => BinLocation));
   private readonly items = viewChildren(OrderItemComponent);
   protected readonly lines = new BrowsedLines(this.order);
-  protected readonly keeping = new OrderKeeping(this.order, this.lines.all, 'Browse');
+  protected readonly keeping = new OrderKeeping(this.order, this.lines.all, 'Browse', () => this.areQuantitiesRight());
 
   ngOnInit(): void {
     void this.catalog.begin();
@@ -103,6 +103,8 @@ export class VmiPlaceOrderPage implements OnInit {
   }
 
   protected async openFilterModal(): Promise<void> {
+    // What is wrong must not go out of sight.
+    if (!(await this.areQuantitiesRight())) return;
     const currentFilter = this.catalog.filter();
     await this.catalog.apply(await this.stack.openModal('VmiProductFilterPage', { currentFilter }));
   }
@@ -113,12 +115,16 @@ export class VmiPlaceOrderPage implements OnInit {
   }
 
   protected async checkOut(): Promise<void> {
-    if (this.items().some((item) => item.isQuantityWrong())) {
-      const message = 'Please check to make sure all required fields are filled out correctly.';
-      await this.alertProblem({ message });
-      return;
-    }
+    if (!(await this.areQuantitiesRight())) return;
     const params = { order: this.order(), products: this.lines.complete(), isBrowsed: true };
     void this.stack.open('VmiOrderVerificationPage', params);
+  }
+
+  /** If not, the user is told, and brought to the first wrong one. */
+  private async areQuantitiesRight(): Promise<boolean> {
+    if (!this.items().some((item) => item.isQuantityWrong())) return true;
+    const message = 'Please check to make sure all required fields are filled out correctly.';
+    await this.alertProblem({ message });
+    return false;
   }
 }

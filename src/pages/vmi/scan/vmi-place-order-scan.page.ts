@@ -139,9 +139,10 @@ export class VmiPlaceOrderScanPage {
   private readonly quantityRead = computed(() => ItemQuantityUtil.read(String(this.quantity())));
   private readonly hasQuantity = computed(() => isQuantity(this.type(), this.quantityRead()));
   private readonly isQuantityDue = signal(false);
-  protected readonly quantityProblem = computed(
-    () => this.isQuantityDue() && !this.hasQuantity() && this.texts().noQuantity,
-  );
+  protected readonly quantityProblem = computed(() => {
+    if (!this.isQuantityDue() || this.hasQuantity()) return false;
+    return Number.isNaN(this.quantity()) ? ItemQuantityUtil.NOT_WHOLE : this.texts().noQuantity;
+  });
   protected readonly price = computed(() => {
     const product = this.isOnline() && this.product();
     return product ? extendedPrice(product, this.quantityRead()) : null;
