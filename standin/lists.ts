@@ -73,11 +73,12 @@ export function hasRoomFor(store: Store, listId: string | undefined, items: numb
 /** Only what the catalog knows can stand in a list. */
 export const isListable = (store: Store, item: Partial<CartLine>) => !!store.get('Product', item.Product_ID__c);
 
-/** Takes over the products, not what an order or a quote has made of them. */
+/** Takes over the products and where they come from, not what an order or a quote has made of them. */
 export function addItems(store: Store, listId: string, items: Partial<CartLine>[]): void {
   for (const item of items)
     addLine(store, listId, {
       ...productLine(store.get('Product', item.Product_ID__c)!, item.Quantity_Ordered__c ?? 1),
+      Sales_Quote__c: item.Sales_Quote__c ?? null,
       Customer_Part_Number__c: item.Customer_Part_Number__c ?? null,
       Customer_Part_Description__c: item.Customer_Part_Description__c ?? null,
     });

@@ -114,6 +114,7 @@ export default function (_app: FastifyInstance, org: Org): void {
       const item = {
         Product_ID__c: body.productId.Id,
         Quantity_Ordered__c: body.quantityOrdered,
+        Sales_Quote__c: body.salesQuote?.Id ?? null,
         Customer_Part_Number__c: body.partNumber || null,
         Customer_Part_Description__c: body.partDescription || null,
       };

@@ -47,6 +47,11 @@ type ListedProduct = Pick<
 
 export const wholeDetail: ListDetailFilter = { sortBy: 'catalogNumber', manufacturerFilter: '', catalogFilter: null };
 
+/** What came into a list from a quote is ordered like the rest of it: a quoted price doesn't hold there. */
+function atCatalogPrice(line: LsiCartLine): LsiCartLine {
+  return { ...line, cartLine: { ...line.cartLine, Sales_Quote__c: null } };
+}
+
 /** Reads and changes the user's product lists. */
 @Injectable({ providedIn: 'root' })
 export class MyListsRequests {
@@ -66,9 +71,9 @@ export class MyListsRequests {
     return this.readDetail(listId, filter);
   }
 
-  private readDetail(listId: string, filter: ListDetailFilter): Promise<ListDetail> {
+  private async readDetail(listId: string, filter: ListDetailFilter): Promise<ListDetail> {
     const { sortBy, manufacturerFilter, catalogFilter } = filter;
-    return this.backend.apex('POST', '/Mobile/MyListDetail', {
+    const detail = await this.backend.apex<ListDetail>('POST', '/Mobile/MyListDetail', {
       listId,
       sortBy,
       manufacturerFilter,
@@ -76,6 +81,7 @@ export class MyListsRequests {
       ...this.generalData.cartContext(),
       cartId: undefined, // the list takes its place
     });
+    return { ...detail, lsiCartLines: detail.lsiCartLines.map(atCatalogPrice) };
   }
 
   /** Gives the new list's id. `form` is where it was entered. */
