@@ -1,7 +1,8 @@
-// Fails when something names an icon that `src/app/icons.ts` doesn't know: it would leave a gap on the screen.
+// Fails when something names an icon that `src/app/icons.ts` doesn't know: it would leave a gap on the screen. A name
+// that is put together from parts fails, too: nobody could look it up.
 import { readFileSync, readdirSync } from 'node:fs';
 
-const named = /["'`](zuv-[a-z-]*[a-z])["'`]|<ion-icon[^>]*?\sname="([^"]*)"/g;
+const named = /["'`](zuv-[^"'`]*)["'`]|<ion-icon[^>]*?\sname="([^"]*)"/g;
 const namesIn = (file) => [...readFileSync(file, 'utf8').matchAll(named)].map(([, own, other]) => own ?? other);
 
 const icons = 'src/app/icons.ts';

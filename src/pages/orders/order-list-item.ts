@@ -2,13 +2,18 @@ import type { SObject } from '../../models/general-data';
 import { read } from '../../models/record-reader';
 import { StringUtil } from '../../models/string-util';
 
-/** Where an order came in. The icons have the same names. */
-type OrderSource = 'web-order' | 'store-order' | 'vmi' | 'vodireve';
+/** Where an order can come in. */
+export const orderSources = {
+  vmi: { name: 'VMI', icon: 'zuv-vmi' },
+  'web-order': { name: 'Web Order', icon: 'zuv-web-order' },
+  'store-order': { name: 'Store Order', icon: 'zuv-store-order' },
+  vodireve: { name: 'Vodireve', icon: 'zuv-vodireve' },
+};
 
 /** A web order or sales order, as the list shows it. */
 export interface OrderListItem {
   id: string;
-  source: OrderSource;
+  source: keyof typeof orderSources;
   orderNumber?: string;
   orderDate?: Date;
   status?: string;

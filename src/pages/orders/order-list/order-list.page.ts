@@ -10,7 +10,7 @@ import { injectPageStack } from '../../../services/navigation/page-stack';
 import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { ofLastMonths } from '../order-list-filter';
 import type { OrderListFilter } from '../order-list-filter';
-import { sortOrdersByDate } from '../order-list-item';
+import { orderSources, sortOrdersByDate } from '../order-list-item';
 import type { OrderListItem } from '../order-list-item';
 import { OrderRequests } from '../order-requests';
 import { OrderRowComponent } from '../order-row.component';
@@ -34,12 +34,8 @@ export class OrderListPage implements OnInit {
   private readonly requests = inject(OrderRequests);
   private readonly stack = injectPageStack();
 
-  protected readonly sources = [
-    { source: 'vmi', name: 'VMI' },
-    { source: 'web-order', name: 'Web Order' },
-    { source: 'store-order', name: 'Store Order' },
-    { source: 'vodireve', name: 'Vodireve' },
-  ] as const;
+  protected readonly sources = orderSources;
+  protected readonly legend = Object.values(orderSources);
 
   private readonly filters = { none: everything, first: () => this.lastSixMonths() };
   protected readonly orders = new FilteredList(
