@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { CartLine } from '../../models/general-data';
 import { StringUtil } from '../../models/string-util';
 import { logFault } from '../../services/backend-error';
+import { Messages } from '../../services/messages';
 import { ActiveCart } from '../cart/active-cart';
 import { CartRequests } from '../cart/cart-requests';
 import type { BuilderOrderLine, ProductMatchup } from './builder-records';
@@ -13,34 +14,41 @@ import type { CatalogOffer } from './catalog-offers';
 export class BuilderCart {
   private readonly active = inject(ActiveCart);
   private readonly cart = inject(CartRequests);
+  private readonly messages = inject(Messages);
 
-  /** As the catalog's product where it has one. False if the line is in the cart, but perhaps without its note. */
+  /**
+   * As the catalog's product where it has one. False if the line is in the cart, but perhaps without its note; the user
+   * has been told.
+   */
   async add(line: BuilderOrderLine, matchup?: ProductMatchup, offer?: CatalogOffer): Promise<boolean> {
     const key = matchup && offer && matchupKey(matchup);
-    if (key)
-      await this.cart.addItemToCart(offer.product, line.selectedQuantity, {
-        isFromProductBuilder: true,
-        pbMatchupMfrCat: key,
-      });
-    else await this.cart.addBuilderItemToCart(line);
-    const refreshed = this.active.getCurrentCartLines();
+    if (!key) {
+      await this.cart.addBuilderItemToCart(line);
+      void this.active.getCurrentCartLines();
+      return true;
+    }
     // A catalog line has no place for the variant but its note.
-    const note = key && [line.productVariantName, line.notes.trim()].filter(Boolean).join(': ');
-    if (!note) return true;
-    await refreshed;
-    return this.addNote(note, key).then(
-      () => true,
-      (error) => {
-        logFault(error);
-        return false;
-      },
-    );
+    const note = [line.productVariantName, line.notes.trim()].filter(Boolean).join(': ');
+    const { selectedQuantity: quantity, productVariantId: variant } = line;
+    await this.cart.addMatchupToCart(offer.product, quantity, key, variant, () => void this.addNote(note, key));
+    return this.addNote(note, key);
   }
 
-  private async addNote(note: string, key: string): Promise<void> {
+  /** To the line that was just added. */
+  private async addNote(note: string, key: string): Promise<boolean> {
+    const reading = this.active.getCurrentCartLines();
+    if (!note) return true;
     const isNew = (line: CartLine) => StringUtil.lowercaseEquals(line.PB_Matchup_Mfr_Cat__c, key) && !line.Notes__c;
-    const added = this.active.getCartLines().findLast(isNew);
-    if (!added) throw new Error('The line that was added is not there');
-    await this.cart.saveCartLineNote(note, added.Id);
+    try {
+      const added = (await reading).findLast(isNew);
+      if (!added) throw new Error('The line that was added is not there');
+      await this.cart.saveCartLineNote(note, added.Id);
+      return true;
+    } catch (error) {
+      logFault(error);
+      const message = 'The product was added to your cart, but its note may be missing. Please check it in the cart.';
+      void this.messages.alert({ message });
+      return false;
+    }
   }
 }

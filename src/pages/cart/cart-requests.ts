@@ -45,7 +45,6 @@ export type OrderableProduct = Partial<
 export interface LineOrigin {
   quoteId?: string;
   quoteLineId?: string;
-  /** The builder tells the user itself what it has added. */
   isFromProductBuilder?: boolean;
   /** What was chosen in the builder: maker and catalog number. */
   pbMatchupMfrCat?: string;
@@ -85,15 +84,30 @@ export class CartRequests {
 
   // Adding. The reply becomes the active cart. The user is told how it went: callers only end their indicator.
 
-  addItemToCart(product: OrderableProduct, quantity: number, origin: LineOrigin = {}): Promise<Cart> {
-    return this.addLine({ lineItems: [lineItemOf(product, quantity, origin)] }, !origin.isFromProductBuilder);
+  async addItemToCart(product: OrderableProduct, quantity: number, origin: LineOrigin = {}): Promise<void> {
+    await this.add({ lineItems: [lineItemOf(product, quantity, origin)] }, 1);
+    void this.showAdded('Item added to your cart.');
   }
 
-  addBuilderItemToCart(item: object): Promise<Cart> {
-    return this.addLine({ lineItems: [], pbItemString: JSON.stringify(item), pbItemSearchData: {} }, false);
+  // The builder and its editors tell themselves what they have added. `late` follows if that reaches the cart after all,
+  // though it seemed to fail.
+
+  async addBuilderItemToCart(item: object): Promise<void> {
+    await this.add({ lineItems: [], pbItemString: JSON.stringify(item), pbItemSearchData: {} }, 1);
   }
 
-  /** The editor tells what it has added. `late` follows if that reaches the cart after all, though it seemed to fail. */
+  /** What the builder found in the catalog. The line doesn't name its `variant`, but another one is another addition. */
+  async addMatchupToCart(
+    product: OrderableProduct,
+    quantity: number,
+    pbMatchupMfrCat: string,
+    variant: string | undefined,
+    late: () => void,
+  ): Promise<void> {
+    const item = lineItemOf(product, quantity, { isFromProductBuilder: true, pbMatchupMfrCat });
+    await this.add({ lineItems: [item] }, 1, late, variant);
+  }
+
   async addReelToCart(kind: ReelKind, reel: object, late: () => void): Promise<void> {
     const text = JSON.stringify(reel);
     const line = kind === 'single' ? { singleReelString: text } : { parallelReelString: text };
@@ -155,18 +169,11 @@ export class CartRequests {
     void this.showAdded('Item(s) added to your cart.');
   }
 
-  private async addLine(line: Lines, tellAdded = true): Promise<Cart> {
-    const cart = await this.add(line, 1);
-    if (tellAdded) void this.showAdded('Item added to your cart.');
-    return cart;
-  }
-
-  private async add(lines: Lines, room: number, late?: () => void): Promise<Cart> {
+  private async add(lines: Lines, room: number, late?: () => void, variant?: string): Promise<void> {
     const body = () => ({ cartId: this.active.id, siteId: this.generalData.getWebsite().Id, ...lines });
     const products = lines.lineItems.map(({ productId }) => productId);
-    const cart = await this.telling(this.addWith('/CartLine', body, lines, holds(products), room, late));
+    await this.telling(this.addWith('/CartLine', body, [lines, variant], holds(products), room, late));
     this.events.publish('analytics:addToCart', body());
-    return cart;
   }
 
   private addWith(

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { BackendError } from '../../services/backend-error';
 import { BackendClient } from '../../services/organisation/backend-client';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { sortOrdersByDate } from './order-list-item';
@@ -40,4 +41,23 @@ it('asks for the orders of a filter, and merges those of both queries by date', 
       '"statusFilter":"","totalEnd":null,"catalogNumberFilter":null,"poNumberFilter":null,"jobNameFilter":null,' +
       '"placedByFilter":null,"customerId":"c"}',
   );
+});
+
+it.each([
+  [true, 'Rejected', true],
+  [true, 'Submitted', false],
+  [false, 'Submitted', true],
+  [false, 'Canceled', false],
+])('tells whose decision stands: rejected %s, the order is %s', async (rejected, Display_Status__c, isConfirmed) => {
+  const apex = async (_: string, path: string) => {
+    if (path === '/Mobile/ApproveRejectWebOrder') throw new BackendError(400, 'ALREADY_DECIDED');
+    return { webOrder: { Display_Status__c }, showApproveRejectButtons: false };
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: BackendClient, useValue: { apex } },
+      { provide: GeneralDataService, useValue: {} },
+    ],
+  });
+  expect(await TestBed.inject(OrderRequests).approveRejectWebOrder('w', rejected, '')).toBe(isConfirmed);
 });

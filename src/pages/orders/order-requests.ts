@@ -9,6 +9,7 @@ import type { OrderListFilter } from './order-list-filter';
 import { salesOrderItem, webOrderItem } from './order-list-item';
 import type { OrderListItem } from './order-list-item';
 import type { SalesOrderReply } from './sales-order';
+import { statusLook } from './status-look';
 import type { WebOrderReply } from './web-order';
 
 /** The organisation turns a filter into queries, which the client then runs. */
@@ -20,6 +21,11 @@ interface OrderListQueryResult {
 }
 
 const approvalOf = (webOrderId: string) => `approval of ${webOrderId}`;
+
+/** An order that was withdrawn has not been approved either. */
+function isDecidedSo(status: string | undefined, rejected: boolean): boolean {
+  return rejected ? status?.toLowerCase() === 'rejected' : !!status && statusLook(status) !== 'error';
+}
 
 /** Reads orders, and sends what users do with them. `CartRequests` orders again. */
 @Injectable({ providedIn: 'root' })
@@ -65,14 +71,17 @@ export class OrderRequests {
     );
   }
 
-  /** Gives false if the order was decided, but perhaps by someone else. */
+  /** Gives false if the order no longer waits, but nothing shows that it was decided like this. */
   approveRejectWebOrder(webOrderId: string, rejected: boolean, approvedRejectedNotes: string): Promise<boolean> {
     const body = { webOrderId, rejected, approvedRejectedNotes };
     return this.changes.set({
       about: approvalOf(webOrderId),
       content: body,
       send: () => this.post('/Mobile/ApproveRejectWebOrder', body).then(() => true),
-      find: async () => ((await this.getWebOrderDetail(webOrderId)).showApproveRejectButtons ? undefined : false),
+      find: async () => {
+        const { showApproveRejectButtons, webOrder } = await this.getWebOrderDetail(webOrderId);
+        return showApproveRejectButtons ? undefined : isDecidedSo(webOrder['Display_Status__c'], rejected);
+      },
       late: () => this.events.publish('webOrder:changed'),
     });
   }

@@ -32,13 +32,15 @@ export interface RepairRequestDetails {
   quoteExpectedDate: string;
 }
 
-/** The product that was found, unless the user has typed the number of another one since. */
+/** The product that was found, unless the user has typed another number or maker since. */
 export function foundProduct({
   product,
   catalogNumber,
+  manufacturerCode,
 }: Partial<RepairRequestDetails>): ProductSearchResult | undefined {
-  const found = product?.catalogNumber;
-  return !found || StringUtil.lowercaseEqualsTrim(found, catalogNumber) ? product : undefined;
+  const isOther = (found?: string | null, typed?: string) => !!found && !StringUtil.lowercaseEqualsTrim(found, typed);
+  const isOtherMaker = !!manufacturerCode?.trim() && isOther(product?.manufacturerCode, manufacturerCode);
+  return isOtherMaker || isOther(product?.catalogNumber, catalogNumber) ? undefined : product;
 }
 
 /** A request for the quote of a repair. It belongs to the page on which it begins. */

@@ -1,9 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { Address } from '../../models/address';
+import type { ProductSearchResult } from '../../models/product-search-result';
 import { ShippingMatrixEntryWrapper } from '../../models/shipping-matrix-entry-wrapper';
 import { BackendClient } from '../../services/organisation/backend-client';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { orderAmounts, quoteAmounts } from './repair-amounts';
+import { foundProduct } from './repair-drafts';
 import { readNotes, repairQuote } from './repair-records';
 import { RepairRequests } from './repair-requests';
 
@@ -35,6 +37,19 @@ it.each([
   const { options, orderedOption } = repairQuote('quote', { ...reply(), webOrderItem });
   expect([options.length, orderedOption?.quoteLineId]).toEqual([2, id]);
 });
+
+it.each([
+  ['Lb-2', ' ab ', true],
+  ['LB-2', '', true],
+  ['LB-2', 'CD', false],
+  ['LB-3', 'AB', false],
+])(
+  'names the scanned LB-2 of AB by its id where %s of "%s" is entered: %s',
+  (catalogNumber, manufacturerCode, isNamed) => {
+    const product = { catalogNumber: 'LB-2', manufacturerCode: 'AB' } as ProductSearchResult;
+    expect(foundProduct({ product, catalogNumber, manufacturerCode })).toBe(isNamed ? product : undefined);
+  },
+);
 
 it('refuses a quote without options', () => {
   expect(() => repairQuote('quote', reply({ Is_Multi_Lot__c: true }))).toThrow();

@@ -73,6 +73,8 @@ export class VmiRequests {
       Number(each.MinimumQty) === Number(MinimumQty) &&
       Number(each.MaximumQty) === Number(MaximumQty) &&
       (each.CusPartNum ?? '').trim() === (CusPartNum ?? '').trim();
+    // The reply may leave out what was saved.
+    const take = (updated: VmiProduct) => ({ ...product, ...updated });
     return this.changes.set({
       about: `managed stock of ${account.id}: ${productKey(product)}`,
       content: [MinimumQty, MaximumQty, CusPartNum],
@@ -84,11 +86,11 @@ export class VmiRequests {
           usersName: `${FirstName ?? ''} ${LastName ?? ''}`,
         });
         if (!updated) throw new Error('The product was not saved');
-        return updated;
+        return take(updated);
       },
       find: async () => {
         const now = await this.readProduct(product, account);
-        return now && isSaved(now) ? now : undefined;
+        return now && isSaved(now) ? take(now) : undefined;
       },
       late: () => {
         this.events.publish('stock:changed:late');

@@ -142,9 +142,5 @@ export class KeypadPage {
       this.builder().added.update((added) => ({ ...added, [variant.Id]: quantity }));
     } else void this.stack.close();
     if (isNoted) void this.messages.toast({ message: 'Product added to order.', duration: 5000, buttons: ['OK'] });
-    else
-      void this.messages.alert({
-        message: 'The product was added to your cart, but its note may be missing. Please check it in the cart.',
-      });
   }
 }

@@ -27,7 +27,7 @@ import { OrderRequests } from '../order-requests';
   `,
 })
 export class OrderApproveRejectNotePage {
-  /** `confirmed` is false if the order was decided, but perhaps by someone else. */
+  /** `confirmed` is false if the order no longer waits, but this decision may not be the one that stands. */
   declare readonly closesWith: { confirmed: boolean };
   readonly rejected = input.required<boolean>();
   readonly webOrderId = input.required<string>();

@@ -19,8 +19,14 @@ it("asks for the account's own fields in its order", () => {
   expect(accountFields()).toHaveLength(5);
 });
 
+const none = { Truck: '', Bay: '', notes: '', Shift: '' };
+
 it('keeps what is filled in under the names of the fields, and finds it there again', () => {
   const entered = enteredFields(account, { ' truck ': '9', Bay: 'B ', notes: 'own' });
-  expect(customFields(account, { ...entered, notes: 'standard' })).toEqual({ Truck: '9', Bay: 'B ', notes: 'own' });
-  expect(customFields(account, enteredFields(account, { Truck: '8', Shift: ' ' }))).toEqual({});
+  expect(customFields(account, { ...entered, notes: 'standard' })).toEqual({
+    ...none,
+    ...{ Truck: '9', Bay: 'B ', notes: 'own' },
+  });
+  expect(customFields(account, enteredFields(account, { Truck: '8', Shift: ' ' }))).toEqual(none);
+  expect(customFields(undefined, {})).toEqual({});
 });

@@ -42,8 +42,13 @@ export function enteredFields(account: VmiAccount | undefined, values: Record<st
   return Object.fromEntries(fieldsOf(account).map((field, position) => [controlName(field, position), valueOf(field)]));
 }
 
-/** The other way round: what is filled in, by the names of the fields. */
+/** The other way round, by the names of the fields: an empty one says that the account asks for it. */
 export function customFields(account: VmiAccount | undefined, entered: Record<string, unknown>) {
   const values = fieldsOf(account).map((field, position) => [field.name, entered[controlName(field, position)]]);
-  return Object.fromEntries(values.filter(([, value]) => StringUtil.isNotBlank(value))) as Record<string, string>;
+  const empty = values.map(([name]) => [name, '']);
+  // Of two fields with the same name, the filled one counts.
+  return Object.fromEntries([...empty, ...values.filter(([, value]) => StringUtil.isNotBlank(value))]) as Record<
+    string,
+    string
+  >;
 }

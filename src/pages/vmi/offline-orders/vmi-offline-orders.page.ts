@@ -134,6 +134,8 @@ export class VmiOfflineOrdersPage {
     ].filter(({ rows }) => rows.length),
   );
   protected readonly count = computed(() => this.orders().length + this.transactions().length);
+  /** "0 items" is nothing to say of drafts that may be elsewhere. */
+  protected readonly isCounted = computed(() => this.isLoaded() && (this.count() > 0 || this.copies() === 'loaded'));
   protected readonly countText = computed(() => `(${this.count()} ${this.count() === 1 ? 'item' : 'items'})`);
 
   ionViewWillEnter(): void {
