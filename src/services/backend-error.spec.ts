@@ -1,4 +1,4 @@
-import { BackendError, logFault, reasonGiven } from './backend-error';
+import { BackendError, isForbidden, logFault, reasonGiven } from './backend-error';
 
 it('tells the console of everything but failed requests, of mistakes as errors', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => undefined);
@@ -33,4 +33,13 @@ it.each([
   ['upstream connect error', undefined, 502],
 ])('finds the sentence that is always for users in %s', (answer, sentence, status = 400) => {
   expect(reasonGiven(new BackendError(status, answer), { alwaysForUsers: true })).toBe(sentence);
+});
+
+it('knows a missing right from what another try can mend', () => {
+  const answers: [number, string][] = [
+    [403, '[{"errorCode":"INSUFFICIENT_ACCESS"}]'],
+    [403, '[{"errorCode":"REQUEST_LIMIT_EXCEEDED"}]'],
+    [500, ''],
+  ];
+  expect(answers.map((answer) => isForbidden(new BackendError(...answer)))).toEqual([true, false, false]);
 });

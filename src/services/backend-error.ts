@@ -20,6 +20,12 @@ export function isReplyLost(error: unknown): boolean {
   return error instanceof BackendError && (error.status < 400 || error.status === 502 || error.status === 504);
 }
 
+/** Whether the user has no right to what was asked for: the same again will be refused, too. */
+export function isForbidden(error: unknown): boolean {
+  // A limit on requests is reported the same way.
+  return error instanceof BackendError && error.status === 403 && !/limit/i.test(error.responseText);
+}
+
 /**
  * Why the organisation refused a request, where it says so in plain words and not in records or a web page. Where its
  * refusals are always meant for users, they may also be long and stand in records.

@@ -1,5 +1,6 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
+import { isForbidden, reasonGiven } from '../../services/backend-error';
 
 /** What stands in place of something that could not be loaded, or below the part of a list that has come. */
 @Component({
@@ -11,7 +12,11 @@ import { IonButton, IonIcon } from '@ionic/angular';
     @if (reason()) {
       <p class="reason">{{ reason() }}</p>
     }
-    <ion-button fill="outline" (click)="tryAgain.emit()">Try Again</ion-button>
+    @if (isForbidden()) {
+      <p>You have no access to this any more. Please ask your company’s administrator.</p>
+    } @else {
+      <ion-button fill="outline" (click)="tryAgain.emit()">Try Again</ion-button>
+    }
   `,
   styles: `
     :host {
@@ -42,7 +47,10 @@ import { IonButton, IonIcon } from '@ionic/angular';
 export class LoadFailedComponent {
   /** Such as "The orders could not be loaded." */
   readonly message = input.required<string>();
-  /** What the organisation itself says about it. */
-  readonly reason = input<string>();
+  /** Tells what the organisation itself says about it, and whether another try can help. */
+  readonly failure = input<unknown>();
   readonly tryAgain = output<void>();
+
+  protected readonly reason = computed(() => reasonGiven(this.failure()));
+  protected readonly isForbidden = computed(() => isForbidden(this.failure()));
 }

@@ -38,7 +38,7 @@ const ROWS_A_FRAME = 4;
 })
 export class LongListComponent<Row> {
   readonly list =
-    input<Pick<PagedList<Row, unknown>, 'state' | 'problem' | 'filter' | 'isComplete' | 'asksAnew' | 'loadMore'>>();
+    input<Pick<PagedList<Row, unknown>, 'state' | 'failure' | 'filter' | 'isComplete' | 'asksAnew' | 'loadMore'>>();
   /** What the rows are, for the list's messages: "Credit Memos". */
   readonly things = input('Items');
   /** Said when there are none. */

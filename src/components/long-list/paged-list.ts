@@ -1,5 +1,5 @@
 import { computed, signal } from '@angular/core';
-import { logFault, reasonGiven } from '../../services/backend-error';
+import { logFault } from '../../services/backend-error';
 
 /** Where the next page begins: use what the request counts by. */
 export interface Place {
@@ -37,8 +37,8 @@ export class PagedList<Row, Filter = undefined, Reply = unknown> {
   readonly filter;
   /** "more" stands for a further page. */
   readonly state = signal<'loading' | 'loading more' | 'idle' | 'failed' | 'failed more'>('loading');
-  /** Why the latest request failed, if the organisation said so. */
-  readonly problem = signal<string | undefined>(undefined);
+  /** What the latest failed request came to. */
+  readonly failure = signal<unknown>(undefined);
   /** Nothing more to load. */
   readonly isComplete = signal(false);
   /** The latest reply; it stays until the next one arrives. */
@@ -98,7 +98,7 @@ export class PagedList<Row, Filter = undefined, Reply = unknown> {
     } catch (error) {
       logFault(error);
       if (request !== this.latest) return;
-      this.problem.set(reasonGiven(error));
+      this.failure.set(error);
       this.state.set(`failed${more}`);
     }
   }

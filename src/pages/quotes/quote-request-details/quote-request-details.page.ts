@@ -56,7 +56,11 @@ import { QuoteRequests } from '../quote-requests';
           <action-list-item iconName="zuv-bookmark" title="Add All to My Lists" (itemClicked)="addAllToMyList()" />
         }
       } @else if (details.error()) {
-        <load-failed message="The quote request could not be loaded." (tryAgain)="details.reload()" />
+        <load-failed
+          message="The quote request could not be loaded."
+          [failure]="details.error()"
+          (tryAgain)="details.reload()"
+        />
       }
     </ion-content>
   `,
