@@ -71,7 +71,16 @@ export class MyApp {
   protected readonly tabPages = signal<number[]>([]);
   private readonly problem = signal(false);
   /** The start has failed. The user can try again; a returning connection does so by itself. */
-  protected readonly isStuck = computed(() => !this.tabPages().length && (this.problem() || !!this.login.problem()));
+  protected readonly isStuck = computed(
+    () =>
+      !this.tabPages().length &&
+      !this.isLoggedOut() &&
+      (this.problem() || !!this.login.problem() || this.login.isDeclined()),
+  );
+  /** Nobody is signed in, since the user has closed the login page. */
+  protected readonly isLoggedOut = computed(
+    () => !this.tabPages().length && this.login.isDeclined() && this.network.isOnline(),
+  );
 
   private started = false;
   private loaded = false;
@@ -162,6 +171,7 @@ export class MyApp {
   }
 
   private async resume(): Promise<void> {
+    if (this.login.isUnderWay) return; // the user comes from the login page
     this.push.hold();
     await this.network.whenReachable();
     await this.login.doLogin(true);
@@ -193,13 +203,15 @@ export class MyApp {
   /** Tries again after a pause that grows with every failure. */
   private loginFailed(): void {
     if (this.nextLogin) return; // several requests can find the session ended
+    if (this.login.isDeclined() && !this.tabPages().length) return;
     const pause = Math.min(1000 * 2 ** this.failedLogins++, LONGEST_LOGIN_PAUSE);
     if (this.failedLogins > 2) this.problem.set(true);
     this.nextLogin = setTimeout(() => {
       this.nextLogin = undefined;
       // Once the user's data is loaded, a renewed session leaves the open pages as they are.
-      if (this.network.isOnline()) void this.login.doLogin(this.loaded);
-      else this.signInWhenOnline(this.loaded);
+      const isResume = this.loaded && !this.login.isDeclined();
+      if (this.network.isOnline()) void this.login.doLogin(isResume);
+      else this.signInWhenOnline(isResume);
     }, pause);
   }
 

@@ -1,4 +1,4 @@
-/** What a login yields. It lives in memory only; see `TokenStore` for what outlives the application. */
+/** What a login yields. It lives in memory only; see `OAuth` for what outlives the application. */
 export interface OAuthResult {
   accessToken: string;
   instanceURL: string;

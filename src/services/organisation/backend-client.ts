@@ -34,7 +34,6 @@ export class BackendClient {
   private readonly oauth = inject(OAuth);
   private readonly events = inject(EventBus);
   private session?: OAuthResult;
-  private refreshing?: Promise<OAuthResult>;
 
   connect(session: OAuthResult): void {
     this.session = session;
@@ -133,13 +132,11 @@ export class BackendClient {
     }
   }
 
-  /** Requests that expire together share one renewal. */
   async renewSession(expiredToken: string): Promise<void> {
     const session = this.session!;
     if (session.accessToken !== expiredToken) return;
-    this.refreshing ??= this.oauth.refresh(session.refreshToken).finally(() => (this.refreshing = undefined));
     try {
-      const renewed = await this.refreshing;
+      const renewed = await this.oauth.refresh(session.refreshToken);
       // Another user may have signed in meanwhile.
       if (this.session!.userId === renewed.userId) this.session = renewed;
     } catch (cause) {

@@ -2,6 +2,7 @@ import { Capacitor } from '@capacitor/core';
 import { TestBed } from '@angular/core/testing';
 import type { OAuthResult } from '../../models/oauth-result';
 import { EventBus } from '../events';
+import { LoginDeclined } from './device-login-page';
 import { LoginService } from './login.service';
 import { OAuth } from './oauth';
 
@@ -43,4 +44,14 @@ it('opens one login page, though closing it brings the application back to the f
   oauth.resume.mockResolvedValue(undefined);
   await Promise.all([login.doLogin(false), login.doLogin(true)]);
   expect([oauth.signIn.mock.calls.length, ...heard]).toEqual([1, 'login:success']);
+});
+
+it('shows a login page that the user has closed again only when asked', async () => {
+  oauth.resume.mockResolvedValue(undefined);
+  oauth.signIn.mockRejectedValueOnce(new LoginDeclined());
+  await login.doLogin(false);
+  await login.doLogin(true);
+  expect([oauth.signIn.mock.calls.length, login.isDeclined(), ...heard]).toEqual([1, true, 'login:failure']);
+  await login.doLogin(false);
+  expect([oauth.signIn.mock.calls.length, login.isDeclined(), heard.at(-1)]).toEqual([2, false, 'login:success']);
 });

@@ -2,6 +2,7 @@ import { Injectable, inject, signal } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import type { OAuthResult } from '../../models/oauth-result';
 import { EventBus } from '../events';
+import { LoginDeclined } from './device-login-page';
 import { OAuth } from './oauth';
 
 /** Signs the user in and tells the application by "login:…" events. */
@@ -14,7 +15,14 @@ export class LoginService {
   /** Why the login page could not be used, in a browser, where nothing else can sign the user in. */
   readonly problem = signal<unknown>(undefined);
 
+  /** The user of a device has closed the login page, and decides when to log in. */
+  readonly isDeclined = signal(false);
+
   private running?: Promise<void>;
+
+  get isUnderWay(): boolean {
+    return !!this.running;
+  }
 
   /** A second call joins a login that is under way: the login page, too, sends the application to the background. */
   doLogin(isResume: boolean): Promise<void> {
@@ -39,17 +47,22 @@ export class LoginService {
       }
     }
     if (session) {
+      this.isDeclined.set(false);
       this.events.publish(isResume ? 'login:success:resume' : 'login:success', session);
       return;
     }
+    // Closing the login page, too, brings the application back to the foreground.
+    if (isResume && this.isDeclined()) return;
     await this.signInAnew();
   }
 
   /** On a device without a session to continue, the user signs in; that is a fresh login, whatever led to it. */
   private async signInAnew(): Promise<void> {
+    this.isDeclined.set(false);
     try {
       this.events.publish('login:success', await this.oauth.signIn());
-    } catch {
+    } catch (error) {
+      this.isDeclined.set(error instanceof LoginDeclined);
       this.events.publish('login:failure');
     }
   }

@@ -1,35 +1,36 @@
 import { Injectable, inject } from '@angular/core';
-import { App } from '@capacitor/app';
-import { Browser } from '@capacitor/browser';
 import { Capacitor } from '@capacitor/core';
 import type { TokenEndpointResponse } from 'oauth4webapi';
 import type { OAuthResult } from '../../models/oauth-result';
-import { logFault } from '../backend-error';
 import { fetchInTime } from '../request-time';
 import { Settings } from '../settings';
-import { TokenStore } from './token-store';
+import { DeviceLoginPage, LoginDeclined } from './device-login-page';
+import { SecretStore } from './secret-store';
 
-/** What a running sign-in must remember while the browser is at the login page. */
-interface PendingSignIn {
-  verifier: string;
-  state: string;
-}
-const PENDING_KEY = 'sign-in';
+/** What outlives the application. On a device, that is the refresh token alone. */
+type KeptSession = Pick<OAuthResult, 'refreshToken'> & Partial<OAuthResult>;
+const SESSION = 'session';
+
+/** What must be remembered while the user is at the login page. */
+type PendingSignIn = Record<'verifier' | 'state', string>;
+const PENDING = 'sign-in';
+
 const LONGEST_WAIT = 30_000;
 
 /** Signs in at the organisation by the authorization code flow with PKCE, and keeps the session's tokens. */
 @Injectable({ providedIn: 'root' })
 export class OAuth {
   private readonly settings = inject(Settings);
-  private readonly tokens = inject(TokenStore);
+  private readonly secrets = inject(SecretStore);
+  private readonly loginPage = inject(DeviceLoginPage);
   private readonly native = Capacitor.isNativePlatform();
   private signedOut = false;
+  private readonly renewals = new Map<string, Promise<OAuthResult>>();
 
   /** Continues a session without asking the user; nothing when there is none to continue. */
   async resume(): Promise<OAuthResult | undefined> {
-    const known = await this.tokens.read().catch(logFault);
+    const known = await this.secrets.read<KeptSession>(SESSION);
     if (!known) return undefined;
-    // A browser tab keeps its access token; a device keeps the refresh token alone.
     return known.accessToken ? (known as OAuthResult) : this.refresh(known.refreshToken);
   }
 
@@ -40,13 +41,16 @@ export class OAuth {
     return new Promise((_, reject) => setTimeout(reject, LONGEST_WAIT, new Error('The login page did not open')));
   }
 
-  /** Finishes a sign-in that comes back from the login page; nothing when the address holds none. */
-  async finishSignIn(address = new URL(location.href)): Promise<OAuthResult | undefined> {
-    const pending = sessionStorage.getItem(PENDING_KEY);
-    if (!pending || !(address.searchParams.has('code') || address.searchParams.has('error'))) return undefined;
-    sessionStorage.removeItem(PENDING_KEY);
-    if (!this.native) history.replaceState(null, '', address.pathname);
-    return this.exchange(address, JSON.parse(pending));
+  /** Takes in the login page's answer; nothing when there is none to what was last asked. */
+  async finishSignIn(): Promise<OAuthResult | undefined> {
+    // First: an answer that has started the application is there once the device has replied to something else.
+    const pending = await this.secrets.read<PendingSignIn>(PENDING);
+    const answer = this.native ? this.loginPage.takeAnswer() : new URL(location.href);
+    if (!pending || answer?.searchParams.get('state') !== pending.state) return undefined;
+    await this.secrets.remove(PENDING);
+    if (!this.native) history.replaceState(null, '', answer.pathname);
+    else if (answer.searchParams.has('error')) throw new LoginDeclined(answer.searchParams.get('error')!);
+    return this.exchange(answer, pending);
   }
 
   /** A renewal comes late in a session: by then the connection or, after a new release, the library may be gone. */
@@ -54,13 +58,20 @@ export class OAuth {
     await import('oauth4webapi');
   }
 
-  async refresh(refreshToken: string): Promise<OAuthResult> {
+  /** Whoever needs it shares one renewal: the organisation may accept a token only once. */
+  refresh(token: string): Promise<OAuthResult> {
+    const session = this.renewals.get(token) ?? this.renew(token).finally(() => this.renewals.delete(token));
+    this.renewals.set(token, session);
+    return session;
+  }
+
+  private async renew(refreshToken: string): Promise<OAuthResult> {
     const { oauth, server, client, options } = await this.protocol();
     const response = await oauth.refreshTokenGrantRequest(server, client, oauth.None(), refreshToken, options);
     try {
       return await this.keep(await oauth.processRefreshTokenResponse(server, client, response), refreshToken);
     } catch (error) {
-      if (this.isRefusal(error)) await this.tokens.clear();
+      if (this.isRefusal(error)) await this.secrets.remove(SESSION);
       throw error;
     }
   }
@@ -73,7 +84,7 @@ export class OAuth {
   /** Ends the session here and at the organisation; in a browser the login page follows. */
   async signOut(refreshToken: string | undefined): Promise<void> {
     this.signedOut = true;
-    await this.tokens.clear();
+    await this.secrets.remove(SESSION);
     if (refreshToken) {
       const { oauth, server, client, options } = await this.protocol();
       // Without a connection the token lives on at the organisation, but no longer on this device.
@@ -93,35 +104,20 @@ export class OAuth {
     location.assign(address);
   }
 
+  /** Shows the login page again as long as it goes away without an answer, such as when the user looks for a code. */
   private async signInOnDevice(): Promise<OAuthResult> {
-    const callback = this.settings.current.deviceLoginCallbackUrl;
-    const loginPage = await this.authorizeAddress();
-    const returned = new Promise<URL>((resolve, reject) => {
-      const listeners = [
-        App.addListener('appUrlOpen', ({ url }) => {
-          if (!url.startsWith(callback)) return;
-          done();
-          resolve(new URL(url));
-        }),
-        Browser.addListener('browserFinished', () => {
-          done();
-          reject(new Error('The login page was closed'));
-        }),
-      ];
-      const done = () => listeners.forEach((listener) => void listener.then((handle) => handle.remove()));
-    });
-    await Browser.open({ url: loginPage });
-    const answer = await returned;
-    await Browser.close().catch(() => undefined); // Android closes the page by itself
-    const result = await this.finishSignIn(answer);
-    if (!result) throw new Error('The login page gave no answer');
-    return result;
+    let session: OAuthResult | undefined;
+    while (!session) {
+      await this.loginPage.open(await this.authorizeAddress());
+      session = await this.finishSignIn();
+    }
+    return session;
   }
 
   private async authorizeAddress(): Promise<string> {
     const { oauth, server, client } = await this.protocol();
     const pending: PendingSignIn = { verifier: oauth.generateRandomCodeVerifier(), state: oauth.generateRandomState() };
-    sessionStorage.setItem(PENDING_KEY, JSON.stringify(pending));
+    await this.secrets.write(PENDING, pending);
     const address = new URL(server.authorization_endpoint);
     address.search = new URLSearchParams({
       response_type: 'code',
@@ -160,7 +156,9 @@ export class OAuth {
       // The identity address ends in the organisation's and the user's id.
       userId: String(reply['id']).split('/').pop() ?? '',
     };
-    if (!this.signedOut) await this.tokens.write(result); // a renewal may end after the logout
+    // A renewal may end after the logout.
+    if (!this.signedOut)
+      await this.secrets.write(SESSION, this.native ? { refreshToken: result.refreshToken } : result);
     return result;
   }
 
