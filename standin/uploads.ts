@@ -33,7 +33,9 @@ export async function takeUpload({ store }: Org, key: string, body: Buffer, cont
   form.forEach((value, name) => fields.push([name, value]));
   const [name, file] = fields.pop() ?? [];
   if (name !== 'file' || !(file instanceof File)) throw new Refusal(400, 'INVALID_FORM', 'The file must come last');
-  if (JSON.stringify(fields) !== JSON.stringify(Object.entries(upload.parameters)))
+  const offered = Object.entries(upload.parameters);
+  // By name they come from a device that has lost their order.
+  if (![offered, offered.toSorted()].some((order) => JSON.stringify(order) === JSON.stringify(fields)))
     throw new Refusal(403, 'ACCESS_DENIED', 'The form must begin with the fields that came with its address');
   if (upload.size !== undefined && upload.size !== file.size)
     throw new Refusal(400, 'WRONG_SIZE', `The file has ${file.size} bytes in place of ${upload.size}`);

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
 import { BackendError, isReplyLost, logFault } from '../backend-error';
 import { fetchInTime, requestTime } from '../request-time';
 import { BackendClient } from './backend-client';
@@ -7,7 +8,7 @@ import { Changes } from './changes';
 /** For a large file over a bad connection. */
 const UPLOAD_TIME = 15 * 60_000;
 
-/** Where a file goes, and the fields that the form begins with, in their order. */
+/** Where a file goes, and the fields that the form begins with, in their order as far as the device tells it. */
 export interface UploadForm {
   formUrl: string;
   parameters?: Record<string, string>;
@@ -64,7 +65,10 @@ export class Uploads {
 /** Sends a file to the address that the organisation gave for it, past the organisation itself and without a token. */
 async function sendFile({ formUrl, parameters }: UploadForm, file: File): Promise<void> {
   const form = new FormData();
-  for (const [name, value] of Object.entries(parameters ?? {})) form.append(name, value);
+  const fields = Object.entries(parameters ?? {});
+  // Capacitor on iOS reads replies into dictionaries, which have no order: then the same one each time.
+  if (Capacitor.getPlatform() === 'ios') fields.sort(([one], [other]) => (one < other ? -1 : 1));
+  for (const [name, value] of fields) form.append(name, value);
   form.append('file', file);
   let reply: Response;
   let text: string;
