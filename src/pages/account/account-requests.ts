@@ -51,23 +51,21 @@ export class AccountRequests {
 
   /** Makes another account the active one; the cart comes along, without what was quoted for the old account. */
   async changeAccount(newAccountId: string): Promise<void> {
-    const body = () => ({
-      newAccountId,
-      activeCartId: this.cart.id,
-      websiteId: this.generalData.getWebsite().Id,
-    });
-    await this.cart.inTurn(async () => {
-      await this.cart.find();
-      const { currentCart, activeAccount } = await this.cart.set({
-        content: ['account', newAccountId],
-        send: () => this.backend.apex<AccountReply>('POST', '/Mobile/ChangeAccount', body()),
-        find: () => this.findChangedAccount(newAccountId),
-        late: ({ activeAccount: { Account_Name__c: name } }) => {
-          void this.messages.alert({ message: `Your account has been changed after all. It is now ${name}.` });
-        },
-      });
-      this.generalData.setActiveAccount(activeAccount);
-      this.generalData.setActiveCart(currentCart);
+    await this.cart.set<AccountReply>({
+      cartId: undefined,
+      content: ['account', newAccountId],
+      send: (activeCartId) => {
+        const body = { newAccountId, activeCartId, websiteId: this.generalData.getWebsite().Id };
+        return this.backend.apex('POST', '/Mobile/ChangeAccount', body);
+      },
+      find: () => this.findChangedAccount(newAccountId),
+      take: ({ activeAccount, currentCart }) => {
+        this.generalData.setActiveAccount(activeAccount);
+        this.generalData.setActiveCart(currentCart);
+      },
+      late: ({ activeAccount: { Account_Name__c: name } }) => {
+        void this.messages.alert({ message: `Your account has been changed after all. It is now ${name}.` });
+      },
     });
     void this.cart.getCurrentCartLines();
   }
@@ -162,6 +160,7 @@ export class AccountRequests {
       content: 'removed',
       send: () => this.backend.apex('POST', '/Mobile/DeleteSavedAddress', { deleteSavedAddressId: id }),
       find: async () => !(await this.getSavedAddresses()).some((each) => each.checkoutAddressId === id) || undefined,
+      canBeDoneByOthers: true,
       late: this.tellLate,
     });
   }

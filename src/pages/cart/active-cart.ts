@@ -6,12 +6,13 @@ import { EventBus } from '../../services/events';
 import { Messages } from '../../services/messages';
 import { BackendClient, quoted } from '../../services/organisation/backend-client';
 import { Changes, OutcomeUnknown } from '../../services/organisation/changes';
-import type { Addition, Setting } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { ReelStore } from '../builder/reel-store';
 
 /** How long after a check the cart is assumed to be still the user's, unless there is reason to doubt it. */
 const TRUSTED_TIME = 60_000;
+/** Lines in a cart, those saved for later included. */
+export const MAX_LINES = 250;
 /** Changes of the cart, and of the account that it is for. */
 const ABOUT = 'cart';
 
@@ -75,6 +76,34 @@ export interface StoredCart {
   lines: StoredLine[];
 }
 
+interface CartChange<Reply> {
+  /** What is to become of it: the same again means a further try. */
+  content: unknown;
+  send: (cartId: string) => Promise<Reply>;
+  /** Takes the reply in before the next change goes out. */
+  take?: (reply: Reply) => unknown;
+  /** It has worked after all, though the user was told otherwise. The cart is read anew by itself. */
+  late?: (reply: Reply) => void;
+}
+
+export interface CartSetting<Reply> extends CartChange<Reply> {
+  /** The cart that the user has seen: it fails if theirs is another one by now. Undefined if any will do. */
+  cartId: string | undefined;
+  /** The reply, if everything is as wanted now; or else undefined. */
+  find: () => Promise<Reply | undefined>;
+  /** What is refused may be so already, since another window was quicker: then it counts as done. */
+  canBeDoneByOthers?: boolean;
+}
+
+export interface CartAddition<Reply> extends CartChange<Reply> {
+  /** How many lines must still fit into the cart; 0 for what the organisation takes whatever their number. */
+  room: number;
+  /** Another window may add something else meanwhile, to lines that can't hold this. */
+  canHoldIt: (line: StoredLine) => boolean;
+  /** Makes the reply of what the cart holds, if that was lost. */
+  replyOf: (contents: CartReply) => Reply;
+}
+
 /** What the organisation no longer does, since the cart is another one. The message is for the user. */
 export class CartReplaced extends ExplainedFailure {
   constructor() {
@@ -110,7 +139,7 @@ export class ActiveCart {
   private lastChange: Promise<unknown> = Promise.resolve();
 
   /** One change after the other: the cart of a reply is never older than the one before it. */
-  inTurn<Reply>(change: () => Promise<Reply>): Promise<Reply> {
+  private inTurn<Reply>(change: () => Promise<Reply>): Promise<Reply> {
     this.begun++;
     const reply = this.lastChange.then(change);
     this.lastChange = reply.catch(() => undefined);
@@ -231,7 +260,7 @@ export class ActiveCart {
   // What is in it
 
   /** What the user's cart holds just before something is added to it. */
-  async findWithLines(): Promise<StoredLine[]> {
+  private async findWithLines(): Promise<StoredLine[]> {
     const { id } = this;
     const [lines] = await Promise.all([this.readLines(), this.find(false)]);
     return id === this.id ? lines : this.readLines();
@@ -267,6 +296,11 @@ export class ActiveCart {
     return lines;
   }
 
+  refuseFullCart(): never {
+    void this.showTooManyItemsAlert();
+    throw new Error('Error adding to cart! Item(s) not added.  No more than 250 items can be added to the cart.');
+  }
+
   async showTooManyItemsAlert(): Promise<void> {
     await this.messages.alert({
       header: 'Error adding to cart!',
@@ -276,12 +310,45 @@ export class ActiveCart {
 
   // Changing it
 
-  set<Reply>(change: Omit<Setting<Reply>, 'about'>): Promise<Reply> {
-    return this.orReadAgain(this.changes.set({ ...change, ...this.about(change.late) }));
+  /** Brings the cart, or the account that it is for, into a wanted state. */
+  set<Reply>({ cartId, send, take, ...change }: CartSetting<Reply>): Promise<Reply> {
+    return this.inTurn(async () => {
+      if (cartId) await this.require(cartId);
+      else await this.find();
+      const sent = this.changes.set({ ...change, ...this.about(change.late), send: () => send(this.id) });
+      return this.takeIn(sent, take);
+    });
   }
 
-  once<Reply, Before>(change: Omit<Addition<Reply, Before>, 'about'>): Promise<Reply> {
-    return this.orReadAgain(this.changes.once({ ...change, ...this.about(change.late) }));
+  /** Adds to the cart, whichever is the user's by then. `find` says what a lost reply would have said, if it has grown. */
+  add<Reply>({ room, canHoldIt, send, replyOf, take, ...change }: CartAddition<Reply>): Promise<Reply> {
+    return this.inTurn(() => {
+      const sent = this.changes.once({
+        ...change,
+        ...this.about(change.late),
+        before: async () => {
+          const lines = await this.findWithLines();
+          if (room && lines.length + room > MAX_LINES) this.refuseFullCart();
+          return { id: this.id, lines };
+        },
+        send: () => send(this.id),
+        find: async (before) => {
+          const { contents, lines } = await this.readStored();
+          const isThere = before.id === this.id && hasGrown(before.lines, lines.filter(canHoldIt));
+          return isThere ? replyOf(contents) : undefined;
+        },
+      });
+      return this.takeIn(sent, take);
+    });
+  }
+
+  /**
+   * For what ends the cart, an order or a quote request made of it: all other changes wait, and go to the next cart. It is
+   * sent by `Changes` as a matter of its own: while nobody can tell what has become of it, the user goes on with whichever
+   * cart `find` gives.
+   */
+  end<Outcome>(submit: () => Promise<Outcome>): Promise<Outcome> {
+    return this.inTurn(submit);
   }
 
   private about<Reply>(late?: (reply: Reply) => void) {
@@ -295,9 +362,11 @@ export class ActiveCart {
   }
 
   /** If nobody can tell whether a change has worked, the cart is read again before its next use. */
-  private async orReadAgain<Reply>(sent: Promise<Reply>): Promise<Reply> {
+  private async takeIn<Reply>(sent: Promise<Reply>, take?: (reply: Reply) => unknown): Promise<Reply> {
     try {
-      return await sent;
+      const reply = await sent;
+      await take?.(reply);
+      return reply;
     } catch (error) {
       this.isOutdated ||= error instanceof OutcomeUnknown;
       throw error;
@@ -321,4 +390,12 @@ export class ActiveCart {
     const [contents, lines] = await Promise.all([this.readCart<CartReply>('/Mobile/RetrieveCart'), this.readLines()]);
     return { contents, lines };
   }
+}
+
+/** Products that are added again may join their line. */
+function hasGrown(before: readonly StoredLine[], lines: readonly StoredLine[]): boolean {
+  const known = new Map(before.map((line) => [line.Id, line]));
+  return lines.some(
+    ({ Id, Quantity_Ordered__c: quantity }) => Number(quantity) > Number(known.get(Id)?.Quantity_Ordered__c ?? -1),
+  );
 }

@@ -188,6 +188,11 @@ describe('when the reply to a change is lost', () => {
     ['a removal', () => requests.removeCartLine('a'), [before[1]]],
     ['the removal of all', () => requests.removeAllCartLines(), [before[1]]],
     ['a quantity', () => requests.updateCartItemQuantity('a', '12'), [line('a', 12), before[1]]],
+    [
+      'the way on to the checkout',
+      () => requests.cartProceedToShipping({ Id: 'c' }, false, [{ cartLine: line('a', 2) }]),
+      [line('a', 2), before[1]],
+    ],
     ['saving for later', () => requests.moveCartItemToSavedForLater('a'), [line('a', 1, true), before[1]]],
     ['moving back', () => requests.moveSavedCartItemToCart('b'), [before[0], line('b')]],
     ['moving all back', () => requests.moveAllSavedCartItemsToCart(), [before[0], line('b')]],

@@ -19,11 +19,8 @@ import { BackendClient, quoted } from '../../services/organisation/backend-clien
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { ReelKind } from '../builder/reel-records';
-import { ActiveCart } from './active-cart';
-import type { StoredCart, StoredLine } from './active-cart';
-
-/** Lines in a cart, those saved for later included. */
-const MAX_LINES = 250;
+import { ActiveCart, MAX_LINES } from './active-cart';
+import type { CartAddition, StoredCart, StoredLine } from './active-cart';
 
 /** What an order needs to know of a product; lines of lists and quotes have it too. */
 export type OrderableProduct = Partial<
@@ -63,10 +60,9 @@ const ADDED_LATE = 'What you added has reached your cart after all. Please check
 const VERSION = '1';
 
 type Lines = Omit<AddToCartRequest, 'cartId' | 'siteId'>;
-type LineTest = (line: StoredLine) => boolean;
 
 /** What is sent; and, in case the reply is lost, whether it has worked and a reply made of the cart's contents. */
-type LineChange<Reply> = [
+type CartRequest<Reply> = [
   path: string,
   body: { cartId: string; [member: string]: unknown },
   hasWorked: (cart: StoredCart) => boolean,
@@ -162,78 +158,44 @@ export class CartRequests {
   }
 
   private async addQuote(quoteId: string, room: number): Promise<void> {
-    const body = () => ({ quoteId, websiteId: this.generalData.getWebsite().Id });
-    const isQuoted = (line: StoredLine) => line.Sales_Quote__c === quoteId;
-    await this.telling(this.addWith('/Mobile/QuoteAddAllItemsToCart', body, quoteId, isQuoted, room));
+    const path = '/Mobile/QuoteAddAllItemsToCart';
+    const adding = this.insert<Cart>({
+      content: [path, quoteId],
+      send: () => this.backend.apex('POST', path, { quoteId, websiteId: this.generalData.getWebsite().Id }),
+      replyOf: cartOf,
+      take: (cart) => this.generalData.setActiveCart(cart),
+      canHoldIt: (line) => line.Sales_Quote__c === quoteId,
+      room,
+    });
+    await this.telling(adding);
     this.events.publish('quote:added:cart');
     void this.showAdded('Item(s) added to your cart.');
   }
 
   private async add(lines: Lines, room: number, late?: () => void, variant?: string): Promise<void> {
-    const body = () => ({ cartId: this.active.id, siteId: this.generalData.getWebsite().Id, ...lines });
-    const products = lines.lineItems.map(({ productId }) => productId);
-    await this.telling(this.addWith('/CartLine', body, [lines, variant], holds(products), room, late));
-    this.events.publish('analytics:addToCart', body());
-  }
-
-  private addWith(
-    path: string,
-    body: () => object,
-    content: unknown,
-    canHoldIt: LineTest,
-    room: number,
-    late?: () => void,
-  ): Promise<Cart> {
-    return this.active.inTurn(async () => {
-      const cart = await this.insert(
-        [path, content],
-        () => this.backend.apex<Cart>('POST', path, body()),
-        cartOf,
-        canHoldIt,
-        room,
-        late,
-      );
-      this.generalData.setActiveCart(cart);
-      return cart;
+    const bodyFor = (cartId: string) => ({ cartId, siteId: this.generalData.getWebsite().Id, ...lines });
+    const adding = this.insert<Cart>({
+      content: ['/CartLine', lines, variant],
+      send: (cartId) => this.backend.apex('POST', '/CartLine', bodyFor(cartId)),
+      replyOf: cartOf,
+      take: (cart) => this.generalData.setActiveCart(cart),
+      canHoldIt: holds(lines.lineItems.map(({ productId }) => productId)),
+      room,
+      late,
     });
+    await this.telling(adding);
+    this.events.publish('analytics:addToCart', bodyFor(this.active.id));
   }
 
-  /**
-   * Sends new lines, `room` of which must still fit into the cart, and makes sure that they are there. Another window may
-   * add something else meanwhile, to lines that can't hold these.
-   */
-  private insert<Reply>(
-    content: unknown,
-    send: () => Promise<Reply>,
-    replyOf: (contents: CartReply) => Reply,
-    canHoldIt: LineTest,
-    room = 0,
-    late?: () => void,
-  ): Promise<Reply> {
-    return this.active.once({
-      content,
-      before: async () => {
-        const lines = await this.active.findWithLines();
-        if (lines.length + room > MAX_LINES && room) this.refuseFullCart();
-        return { id: this.active.id, lines };
-      },
-      send,
-      find: async (before) => {
-        const { contents, lines } = await this.active.readStored();
-        const isThere = before.id === this.active.id && hasGrown(before.lines, lines.filter(canHoldIt));
-        return isThere ? replyOf(contents) : undefined;
-      },
-      late: () => {
+  private insert<Reply>(addition: CartAddition<Reply>): Promise<Reply> {
+    return this.active.add({
+      ...addition,
+      late: (reply) => {
         // Who has read it, and adds the same again, wants more of it.
         void this.showAdded(ADDED_LATE, 10_000, () => void this.active.review());
-        late?.();
+        addition.late?.(reply);
       },
     });
-  }
-
-  private refuseFullCart(): never {
-    void this.active.showTooManyItemsAlert();
-    throw new Error('Error adding to cart! Item(s) not added.  No more than 250 items can be added to the cart.');
   }
 
   /**
@@ -242,7 +204,7 @@ export class CartRequests {
    */
   async checkRoomWithoutQuotes(): Promise<void> {
     const count = this.active.upToDate(() => this.countLines('', ' AND Sales_Quote__c = NULL'));
-    if ((await this.telling(count)) >= MAX_LINES) this.refuseFullCart();
+    if ((await this.telling(count)) >= MAX_LINES) this.active.refuseFullCart();
   }
 
   /** Tells the user when adding has failed: the user must know what the cart holds. */
@@ -315,8 +277,7 @@ export class CartRequests {
 
   updateCartItemQuantity(cartLineId: string, quantity: number | string): Promise<LineChangeReply> {
     const body = { cartLineId, ...this.cartAndWebsite(), quantity, version: VERSION };
-    const isStored = ({ lines }: StoredCart) =>
-      Number(lineOf(lines, cartLineId)?.Quantity_Ordered__c) === Number(quantity);
+    const isStored = ({ lines }: StoredCart) => hasQuantity(lines, cartLineId, quantity);
     return this.changeLines('/Mobile/UpdateCartItemQuantity', body, isStored, contentsOf);
   }
 
@@ -339,35 +300,43 @@ export class CartRequests {
   }
 
   /** An empty note deletes the stored one. */
-  saveCartLineNote(note: string, cartLineId: string): Promise<void> {
-    return this.active.inTurn(async () => {
-      await this.active.set<unknown>({
-        content: ['note', cartLineId, note],
-        send: () => this.backend.update('Cart_Line__c', { Id: cartLineId, Notes__c: note }),
-        find: async () => {
-          const { records } = await this.backend.query<Pick<CartLine, 'Notes__c'>>(
-            `SELECT Notes__c FROM Cart_Line__c WHERE Id = ${quoted(cartLineId)}`,
-          );
-          return records.some((line) => (line.Notes__c ?? '').trim() === note.trim()) || undefined;
-        },
-      });
+  async saveCartLineNote(note: string, cartLineId: string): Promise<void> {
+    await this.active.set<unknown>({
+      cartId: this.active.id,
+      content: ['note', cartLineId, note],
+      send: () => this.backend.update('Cart_Line__c', { Id: cartLineId, Notes__c: note }),
+      find: async () => {
+        const { records } = await this.backend.query<Pick<CartLine, 'Notes__c'>>(
+          `SELECT Notes__c FROM Cart_Line__c WHERE Id = ${quoted(cartLineId)}`,
+        );
+        return records.some((line) => (line.Notes__c ?? '').trim() === note.trim()) || undefined;
+      },
     });
   }
 
   /** `fileBody` is the photo as Base64 without a data address around it. */
   saveCartLineByPhoto(notes: string, quantity: number, filename: string, fileBody: string): Promise<Cart> {
     // The page tells of a failure itself.
-    const send = () => {
-      const body = { cartId: this.active.id, notes, quantity, filename, fileBody };
-      return this.backend.apex<Cart>('POST', '/Mobile/PhotoUpload', body, LONG_REQUEST_TIME);
-    };
-    return this.active.inTurn(() => this.insert([filename, notes, quantity], send, cartOf, holds([])));
+    return this.insert<Cart>({
+      content: [filename, notes, quantity],
+      send: (cartId) => {
+        const body = { cartId, notes, quantity, filename, fileBody };
+        return this.backend.apex('POST', '/Mobile/PhotoUpload', body, LONG_REQUEST_TIME);
+      },
+      replyOf: cartOf,
+      canHoldIt: holds([]),
+      room: 0,
+    });
   }
 
   reorderOrder(orderId: string): Promise<ReorderReply> {
-    const send = () => this.backend.apex<ReorderReply>('POST', '/Mobile/Reorder', { orderId, cartId: this.active.id });
-    const replyOf = ({ currentCart }: CartReply) => ({ success: true, currentCart });
-    return this.active.inTurn(() => this.insert(['reorder', orderId], send, replyOf, () => true));
+    return this.insert<ReorderReply>({
+      content: ['reorder', orderId],
+      send: (cartId) => this.backend.apex('POST', '/Mobile/Reorder', { orderId, cartId }),
+      replyOf: ({ currentCart }) => ({ success: true, currentCart }),
+      canHoldIt: () => true,
+      room: 0,
+    });
   }
 
   // Payment, shipping and discounts
@@ -403,7 +372,24 @@ export class CartRequests {
     const websiteId = this.generalData.getWebsite().Id;
     const lsiCartLinesJson = JSON.stringify(lines);
     const body = { cart, websiteId, showCarrierNumber, lsiCartLinesJson };
-    return this.inCart(cart.Id, () => this.backend.apex('POST', '/Mobile/CartProceedNext', body));
+    const same = (stored: unknown, wanted: unknown) => (stored ?? '') === (wanted ?? '');
+    return this.active.set<Cart>({
+      cartId: cart.Id,
+      content: body,
+      send: () => this.backend.apex('POST', '/Mobile/CartProceedNext', body),
+      find: async () => {
+        const { contents, lines: stored } = await this.active.readStored();
+        const { currentCart: now } = contents;
+        const isStored =
+          same(now.Payment_Method__c, cart.Payment_Method__c) &&
+          same(now.Shipping_Matrix_Entry__c, cart.Shipping_Matrix_Entry__c) &&
+          (!showCarrierNumber ||
+            (same(now.Carrier__c, cart.Carrier__c) &&
+              same(now.Carrier_Account_Number__c, cart.Carrier_Account_Number__c))) &&
+          lines.every(({ cartLine }) => hasQuantity(stored, cartLine.Id, cartLine.Quantity_Ordered__c));
+        return isStored ? now : undefined;
+      },
+    });
   }
 
   /** "success", or another text when it could not be applied. */
@@ -427,39 +413,31 @@ export class CartRequests {
     return (result?.records ?? []).filter((discount) => isValidOn(new Date(), discount));
   }
 
-  // Turns
+  // What they have in common
 
   private cartAndWebsite() {
     return { cartId: this.active.id, websiteId: this.generalData.getWebsite().Id };
   }
 
-  /** A change of something that only the cart with this id has. */
-  private inCart<Reply>(cartId: string, change: () => Promise<Reply>): Promise<Reply> {
-    return this.active.inTurn(async () => {
-      await this.active.require(cartId);
-      return change();
-    });
+  private change<Reply>(...request: CartRequest<Reply>): Promise<Reply> {
+    return this.active.set(this.settingOf(request));
   }
 
-  private change<Reply>(...change: LineChange<Reply>): Promise<Reply> {
-    return this.inCart(change[1].cartId, () => this.send(...change));
+  private changeLines<Reply>(...request: CartRequest<Reply>): Promise<Reply> {
+    return this.active.set({ ...this.settingOf(request), take: () => this.active.getCurrentCartLines() });
   }
 
-  private changeLines<Reply>(...change: LineChange<Reply>): Promise<Reply> {
-    return this.inCart(change[1].cartId, async () => {
-      const reply = await this.send(...change);
-      await this.active.getCurrentCartLines();
-      return reply;
-    });
-  }
-
-  private send<Reply>(...[path, body, hasWorked, replyOf]: LineChange<Reply>): Promise<Reply> {
-    const find = async () => {
-      const cart = await this.active.readStored();
-      return hasWorked(cart) ? replyOf(cart.contents) : undefined;
+  private settingOf<Reply>([path, body, hasWorked, replyOf]: CartRequest<Reply>) {
+    return {
+      cartId: body.cartId,
+      content: [path, body],
+      send: () => this.backend.apex<Reply>('POST', path, body),
+      find: async () => {
+        const cart = await this.active.readStored();
+        return hasWorked(cart) ? replyOf(cart.contents) : undefined;
+      },
+      canBeDoneByOthers: true,
     };
-    const send = () => this.backend.apex<Reply>('POST', path, body);
-    return this.active.set({ content: [path, body], send, find });
   }
 }
 
@@ -492,16 +470,11 @@ export function lineItemOf(product: OrderableProduct, quantity: number, origin: 
 const contentsOf = (contents: CartReply) => contents;
 const cartOf = (contents: CartReply) => contents.currentCart;
 const lineOf = (lines: readonly StoredLine[], id: string) => lines.find((line) => line.Id === id);
+const hasQuantity = (lines: readonly StoredLine[], id: string, quantity: unknown) =>
+  Number(lineOf(lines, id)?.Quantity_Ordered__c) === Number(quantity);
 
 /** Lines of these products, and those that are of no product in the catalog. */
 const holds =
-  (products: readonly (string | undefined)[]): LineTest =>
-  ({ Product_ID__c: product }) =>
+  (products: readonly (string | undefined)[]) =>
+  ({ Product_ID__c: product }: StoredLine) =>
     !product || products.includes(product);
-
-/** Products that are added again may join their line. */
-function hasGrown(before: readonly StoredLine[], lines: readonly StoredLine[]): boolean {
-  return lines.some(
-    ({ Id, Quantity_Ordered__c: quantity }) => Number(quantity) > Number(lineOf(before, Id)?.Quantity_Ordered__c ?? -1),
-  );
-}

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { Address } from '../../models/address';
+import { dayText } from '../../models/day';
 import type { CartReply, LotGroups, LsiCartLine } from '../../models/cart';
 import type { Cart, SObject } from '../../models/general-data';
 import { BackendClient, quoted } from '../../services/organisation/backend-client';
@@ -66,8 +67,7 @@ export class CheckoutRequests {
     return this.whileActive(() => this.cart.readCart('/Mobile/ShippingInfo'));
   }
 
-  async saveShippingInfo(info: ShippingInfo): Promise<Cart> {
-    await this.cart.require(this.cart.id);
+  saveShippingInfo(info: ShippingInfo): Promise<Cart> {
     // The organisation may keep what a request leaves out: what is empty now must not stay from an earlier time.
     const webOrder = {
       Ship_Address_Line_1__c: info.shipTo.addressLine1,
@@ -88,14 +88,30 @@ export class CheckoutRequests {
       Ship_To_Contact_Name__c: info.contactName,
       Ship_To_Contact_Phone__c: info.contactPhone ?? null,
     };
-    return this.post('/Mobile/SaveShippingInfo', {
-      cartId: this.generalData.getActiveCart().Id,
+    const cartId = this.cart.id;
+    const body = {
+      cartId,
       websiteId: this.generalData.getWebsite().Id,
       accountId: this.generalData.requireActiveAccount().Id,
       webOrderJson: JSON.stringify(webOrder),
       locationId: this.generalData.getActiveProfitCenter().PC_Location_Number__c,
       carrierName: info.carrierName,
       carrierAccountNumber: info.carrierAccountNumber,
+    };
+    return this.cart.set<Cart>({
+      cartId,
+      content: body,
+      send: () => this.post('/Mobile/SaveShippingInfo', body),
+      find: async () => {
+        const { currentCart, currentWebOrder } = await this.readOrder();
+        const isStored =
+          hasSameTexts(currentWebOrder, webOrder) &&
+          hasSameTexts(currentCart, {
+            Carrier__c: info.carrierName,
+            Carrier_Account_Number__c: info.carrierAccountNumber,
+          });
+        return isStored ? currentCart : undefined;
+      },
     });
   }
 
@@ -109,15 +125,25 @@ export class CheckoutRequests {
   }
 
   /** All that the organisation learns of a card. */
-  storePayment(cardType: CreditCardType, expirationDate: string, creditCardHolderName: string): Promise<unknown> {
-    const cartId = this.generalData.getActiveCart().Id;
-    return this.post('/Mobile/Payment', { cartId, cardType, expirationDate, creditCardHolderName });
+  async storePayment(cardType: CreditCardType, expirationDate: string, creditCardHolderName: string): Promise<void> {
+    const cartId = this.cart.id;
+    const body = { cartId, cardType, expirationDate, creditCardHolderName };
+    await this.cart.set<unknown>({
+      cartId,
+      content: body,
+      send: () => this.post('/Mobile/Payment', body),
+      find: async () => undefined, // the organisation tells only the kind of card, but a late one must not replace the next
+    });
   }
 
   // Order
 
   retrieveOrderVerification(): Promise<OrderVerificationData> {
-    return this.whileActive(() => this.cart.readCart('/Mobile/RetrieveOrderVerification'));
+    return this.whileActive(() => this.readOrder());
+  }
+
+  private readOrder(): Promise<OrderVerificationData> {
+    return this.cart.readCart('/Mobile/RetrieveOrderVerification');
   }
 
   /** Places the order, unless the cart has changed since `cartLastModifiedDate`. */
@@ -165,4 +191,9 @@ export class CheckoutRequests {
   private post<Reply>(path: string, body: object, time?: number): Promise<Reply> {
     return this.backend.apex('POST', path, body, time);
   }
+}
+
+/** Days are sent in one form and kept in another. */
+function hasSameTexts(record: SObject, texts: Record<string, string | null | undefined>): boolean {
+  return Object.entries(texts).every(([field, text]) => dayText(record[field]).trim() === dayText(text).trim());
 }

@@ -4,6 +4,7 @@ import { EmailUtil } from '../../models/email-util';
 import { BackendClient } from '../../services/organisation/backend-client';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { ActiveCart } from '../cart/active-cart';
+import type { CartSetting } from '../cart/active-cart';
 import { CheckoutRequests } from './checkout-requests';
 import { confirmationSentence } from './verification/recipients';
 
@@ -31,7 +32,7 @@ describe('requests', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: BackendClient, useValue: { apex } },
-        { provide: ActiveCart, useValue: { require: async () => undefined } },
+        { provide: ActiveCart, useValue: { id: 'cart', set: ({ send }: CartSetting<unknown>) => send('cart') } },
         {
           provide: GeneralDataService,
           useValue: {
@@ -65,6 +66,27 @@ describe('requests', () => {
         '"Required_By_Date_Field__c":null,"Customer_PO_Number__c":null,"Job_Name__c":null,' +
         '"Ship_Instructions__c":"","Ship_To_Contact_Name__c":"Gus","Ship_To_Contact_Phone__c":null}',
     );
+  });
+
+  it.each([
+    ['as it is kept', { Required_By_Date_Field__c: '05/31/2024', Job_Name__c: 'Annex' }, true],
+    ['with another job', { Required_By_Date_Field__c: '05/31/2024', Job_Name__c: 'Barn' }, false],
+    ['without a day', { Job_Name__c: 'Annex' }, false],
+  ])('finds out by the order, %s, whether delivery details have arrived', async (_, fields, isStored) => {
+    const currentWebOrder = { ...fields, Ship_To_Contact_Name__c: 'Gus' };
+    Object.assign(TestBed.inject(ActiveCart), {
+      set: ({ find }: CartSetting<unknown>) => find(),
+      readCart: async () => ({ currentCart: { Id: 'cart' }, currentWebOrder }),
+    });
+    const saved = await requests.saveShippingInfo({
+      shipTo: Address.emptyAddress(),
+      billTo: Address.emptyAddress(),
+      requiredBy: '2024-05-31',
+      jobName: 'Annex ',
+      shippingInstructions: '',
+      contactName: 'Gus',
+    });
+    expect(saved).toEqual(isStored ? { Id: 'cart' } : undefined);
   });
 
   it('leaves the token out of an order on account', async () => {

@@ -119,6 +119,7 @@ export class MyListsRequests {
     return this.changes.set({
       ...this.listChange<string>({ id: myListId }, '/Mobile/DeleteMyList', body),
       find: async () => ((await this.readLists()).some((list) => list.Id === myListId) ? undefined : 'success'),
+      canBeDoneByOthers: true,
     });
   }
 
@@ -157,6 +158,7 @@ export class MyListsRequests {
       content: 'removed',
       send: () => this.backend.remove('Cart_Line__c', cartLineId),
       find: async () => !(await this.readItem(cartLineId)) || undefined,
+      canBeDoneByOthers: true,
       late,
     });
   }

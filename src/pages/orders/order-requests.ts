@@ -82,6 +82,7 @@ export class OrderRequests {
         const { showApproveRejectButtons, webOrder } = await this.getWebOrderDetail(webOrderId);
         return showApproveRejectButtons ? undefined : isDecidedSo(webOrder['Display_Status__c'], rejected);
       },
+      canBeDoneByOthers: true,
       late: () => this.events.publish('webOrder:changed'),
     });
   }

@@ -160,6 +160,7 @@ export class QuoteRequests {
         const items = await this.retrieveQuoteRequest(quoteRequestId);
         return items.every((item) => item.quoteRequestLine.Id !== quoteRequestItemId) || undefined;
       },
+      canBeDoneByOthers: true,
     });
   }
 
@@ -175,7 +176,7 @@ export class QuoteRequests {
    * meanwhile is not asked for again. `answers` has what the request was submitted with: an earlier try may have worked
    * without an answer.
    */
-  async submitQuoteRequest(
+  submitQuoteRequest(
     quoteRequestId: string,
     answers: QuoteRequestAnswers,
     fromCart?: string,
@@ -199,25 +200,28 @@ export class QuoteRequests {
       if (fromCart) void this.cart.reload();
       this.events.publish('quoteRequest:submitted');
     };
-    try {
-      return await this.changes.once({
-        about: this.itemsOf(quoteRequestId).about,
-        content: 'submit',
-        before: async () => {
-          if (!fromCart) return;
-          await this.cart.find(false);
-          if (this.cart.id !== fromCart) throw new ExplainedFailure(CART_SUBMITTED);
-        },
-        send: async () => ({ ...(await this.post<SubmitReply>('/Mobile/SubmitQuoteRequest', body)), answers }),
-        find: async () => {
-          const reply = await this.findSubmitted(quoteRequestId);
-          return reply && { ...reply, answers };
-        },
-        late: showSubmitted,
-      });
-    } finally {
-      showSubmitted();
-    }
+    const submit = async () => {
+      try {
+        return await this.changes.once({
+          about: this.itemsOf(quoteRequestId).about,
+          content: 'submit',
+          before: async () => {
+            if (!fromCart) return;
+            await this.cart.find(false);
+            if (this.cart.id !== fromCart) throw new ExplainedFailure(CART_SUBMITTED);
+          },
+          send: async () => ({ ...(await this.post<SubmitReply>('/Mobile/SubmitQuoteRequest', body)), answers }),
+          find: async () => {
+            const reply = await this.findSubmitted(quoteRequestId);
+            return reply && { ...reply, answers };
+          },
+          late: showSubmitted,
+        });
+      } finally {
+        showSubmitted();
+      }
+    };
+    return fromCart ? this.cart.end(submit) : submit();
   }
 
   /** Looks for the request in the newest page of the list, which has only submitted ones. */

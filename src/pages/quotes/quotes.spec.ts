@@ -44,7 +44,12 @@ describe('a quote request', () => {
   /** What the organisation answers; an error is a failure. */
   let answers: Record<string, unknown[]>;
   let requests: QuoteRequests;
-  const cart = { id: 'cart', reload: vi.fn(), find: async () => undefined };
+  const cart = {
+    id: 'cart',
+    reload: vi.fn(),
+    find: async () => undefined,
+    end: (send: () => Promise<unknown>) => send(),
+  };
   const lost = new BackendError(0, '');
   const typed = { name: 'N', email: 'E', phone: 'P', fax: '', additionalEmails: '', jobName: '', notes: '' };
   const submit = async (notes = '') => {

@@ -42,13 +42,15 @@ interface Change {
   content: unknown;
 }
 
-/** Brings what is there into a wanted state: renames, moves, decides, removes. What is so already counts as done. */
+/** Brings what is there into a wanted state: renames, moves, decides, removes. */
 export interface Setting<Reply, Before = void> extends Change {
   /** Prepares the request. What fails here has changed nothing. */
   before?: () => Promise<Before>;
   send: (before: Before) => Promise<Reply>;
   /** The reply, if everything is as wanted now; or else undefined. */
   find: () => Promise<Reply | undefined>;
+  /** What is refused may be so already, since someone else was quicker: then it counts as done. */
+  canBeDoneByOthers?: boolean;
   /** It has worked after all, though the user was told otherwise: has it read anew where it shows. */
   late?: (reply: Reply) => void;
 }
@@ -90,8 +92,7 @@ interface Step<Reply, Before> {
   send: (before: Before) => Promise<Reply>;
   find: (before: Before, isLastLook: boolean) => Promise<Reply | undefined>;
   late?: (reply: Reply) => void;
-  /** What is refused may be so already, since someone else was quicker. */
-  canBeSoAlready?: boolean;
+  canBeDoneByOthers?: boolean;
   /** An earlier one has worked after all. Gives the reply to this one if that leaves nothing to send. */
   takeIn: (done: Reply, earlier: Doubt, isSameContent: boolean) => Promise<Reply | undefined>;
 }
@@ -121,7 +122,6 @@ export class Changes {
   set<Reply, Before = void>(change: Setting<Reply, Before>): Promise<Reply> {
     return this.inTurn({
       ...change,
-      canBeSoAlready: true,
       // Others may have changed it since.
       takeIn: async (done, earlier, isSameContent) =>
         isSameContent ? orNothing(change.find()) : besides(done, earlier),
@@ -188,8 +188,7 @@ export class Changes {
       return await send(state);
     } catch (error) {
       if (!isReplyLost(error)) {
-        const canBeSo = change.canBeSoAlready && !(error instanceof ExplainedFailure);
-        const done = canBeSo ? await orNothing(find(state, false)) : undefined;
+        const done = change.canBeDoneByOthers ? await orNothing(find(state, false)) : undefined;
         if (done === undefined) throw error;
         return done;
       }

@@ -12,6 +12,7 @@ const changed = new BackendError(400, CART_CHANGED);
 
 /** What the organisation answers to submissions, and whether the cart has become an order. */
 let answers: (object | Error)[];
+let photosIn: unknown[];
 let isOrdered: boolean;
 let told: unknown[];
 let placement: OrderPlacement;
@@ -25,10 +26,11 @@ const place = async (LastModifiedDate = 'at noon') => {
 
 beforeEach(() => {
   vi.useFakeTimers();
-  [answers, isOrdered, told] = [[], false, []];
-  const apex = async (_: string, path: string) => {
+  [answers, isOrdered, told, photosIn] = [[], false, [], []];
+  const apex = async (_: string, path: string, body: { cartId: string }) => {
+    if (path === '/Mobile/PhotoUpload') photosIn.push(body.cartId);
     if (path !== '/Mobile/OrderVerification') return {};
-    const answer = answers.shift();
+    const answer = await answers.shift();
     if (answer instanceof Error) throw answer;
     return answer;
   };
@@ -89,4 +91,17 @@ it('tells of one that arrives while nobody asks', async () => {
 it('gives the reason of a refusal', async () => {
   answers = [{ success: false, errorMessage: 'Declined' }];
   expect(await place()).toEqual({ refusal: 'Declined' });
+});
+
+it('leaves what is added meanwhile to the next cart', async () => {
+  const ordered = async () => {
+    await new Promise((passed) => setTimeout(passed, 1000));
+    isOrdered = true;
+    return { success: true, currentCart: { Id: 'next' } };
+  };
+  answers = [ordered()];
+  const placing = place();
+  void TestBed.inject(CartRequests).saveCartLineByPhoto('Cover', 1, 'cover.jpg', '');
+  expect(await placing).toBe('placed');
+  expect(photosIn).toEqual(['next']);
 });

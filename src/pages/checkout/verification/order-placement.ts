@@ -18,7 +18,11 @@ export class OrderPlacement {
   private readonly requests = inject(CheckoutRequests);
 
   /** `tokenId` stands for the card that pays; an order on account has none. */
-  async place(
+  place(cart: Cart, orderNumber: string | undefined, tokenId: string | undefined, recipients: string) {
+    return this.activeCart.end(() => this.submit(cart, orderNumber, tokenId, recipients));
+  }
+
+  private async submit(
     cart: Cart,
     orderNumber: string | undefined,
     tokenId: string | undefined,
