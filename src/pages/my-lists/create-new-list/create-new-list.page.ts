@@ -93,7 +93,7 @@ export class CreateNewListPage {
   private createdId?: string;
 
   protected readonly stack = injectPageStack();
-  protected readonly quantity = linkedSignal(() => this.qty() ?? '');
+  protected readonly quantity = linkedSignal(() => this.qty() || '');
   protected readonly listName = signal('');
   protected readonly hasParent = linkedSignal(() => !!this.parentId());
   protected readonly selectedParentId = linkedSignal(() => this.parentId());

@@ -74,7 +74,7 @@ export class NotificationsPage {
 
   /** Undefined while they can't be read: then their follows stay as they are. */
   protected readonly jobs = signal<FollowableJob[] | undefined>(undefined);
-  protected readonly isJobsFailed = signal(false);
+  protected readonly jobsFailure = signal<unknown>(undefined);
   private readonly followedJobs = signal<ReadonlySet<FollowableJob>>(new Set());
   private accounts: Account[] = [];
   private readonly followedAccounts = signal<ReadonlySet<Account>>(new Set());
@@ -162,7 +162,7 @@ export class NotificationsPage {
   }
 
   private async loadJobs(): Promise<void> {
-    this.isJobsFailed.set(false);
+    this.jobsFailure.set(undefined);
     try {
       const [jobs, followed] = await Promise.all([this.follows.getAllJobsToFollow(), this.follows.getFollowedJobs()]);
       const followedIds = new Set(followed.map((each) => each.Job__c));
@@ -170,7 +170,7 @@ export class NotificationsPage {
       this.jobs.set(jobs);
     } catch (error) {
       logFault(error);
-      this.isJobsFailed.set(true);
+      this.jobsFailure.set(error);
     }
   }
 
