@@ -14,6 +14,7 @@ import {
 import { IonIcon } from '@ionic/angular';
 import { ItemQuantityUtil } from '../../models/item-quantity-util';
 import { NumberUtil } from '../../models/number-util';
+import { SelectsTextDirective } from '../selects-text.directive';
 
 /** '' is a field that the user has emptied, NaN one whose text is no quantity, undefined one that never had any. */
 export type Quantity = number | '' | undefined;
@@ -24,7 +25,7 @@ const NOT_COUNTED = -1;
 /** A quantity between a minus and a plus button that step by what the product is sold in. */
 @Component({
   selector: 'number-selector',
-  imports: [IonIcon],
+  imports: [IonIcon, SelectsTextDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './number-selector.component.html',
   styleUrl: './number-selector.component.scss',
@@ -115,12 +116,6 @@ export class NumberSelectorComponent implements OnChanges {
     const isUncounted = this.vmiType() === 'cyclecount' && !this.quantity() && this.quantity() !== 0;
     this.setQuantity(isUncounted ? 0 : this.stepped(this.step));
     this.afterPress();
-  }
-
-  protected focusEvent(): void {
-    // The next key replaces the quantity: nobody has to delete it first.
-    this.field()?.nativeElement.select();
-    this.hasFocus.emit();
   }
 
   protected blurEvent(): void {

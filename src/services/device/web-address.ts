@@ -4,7 +4,11 @@ import type { Messages } from '../messages';
 
 /** Addresses come from others: one of another kind could run a script or start another application. */
 export function isWebAddress(address: string | null | undefined): address is string {
-  return !!address && URL.canParse(address) && /^https?:$/.test(new URL(address).protocol);
+  try {
+    return /^https?:$/.test(new URL(address ?? '').protocol);
+  } catch {
+    return false;
+  }
 }
 
 /** Opens a document or site beside the application; anything but a web address stays closed. */

@@ -7,6 +7,7 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { NumberSelectorComponent } from '../../../components/number-selector/number-selector.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
+import { SelectsTextDirective } from '../../../components/selects-text.directive';
 import { ItemQuantityUtil } from '../../../models/item-quantity-util';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
@@ -31,6 +32,7 @@ const SECOND_TAP_TIME = 500;
     NumberSelectorComponent,
     PageButtonComponent,
     PageHeaderComponent,
+    SelectsTextDirective,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './add-quote-items.page.html',
