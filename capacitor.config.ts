@@ -8,6 +8,8 @@ const config: CapacitorConfig = {
   loggingBehavior: 'none',
   // For weak eyes. No field is smaller than 16 px, so nothing jumps when one is focused.
   zoomEnabled: true,
+  // As in .browserslistrc.
+  android: { minWebViewVersion: 111 },
   plugins: {
     // The organisation and the search service are called past the web view, whose origin they don't know.
     CapacitorHttp: { enabled: true },

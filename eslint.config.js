@@ -1,5 +1,6 @@
 import { readdirSync } from 'node:fs';
 import angular from 'angular-eslint';
+import baseline from 'eslint-plugin-baseline-js';
 import importX from 'eslint-plugin-import-x';
 import tseslint from 'typescript-eslint';
 
@@ -25,6 +26,18 @@ const features = readdirSync('src/pages').flatMap((feature) => ({
   from: [`./src/pages/!(${feature})/*/**/*`, `./src/pages/!(${feature})/*.page{,s}.ts`],
 }));
 
+// Newer, or missing somewhere in part, but the oldest browsers in .browserslistrc have what is used of them.
+const knownToAll = [
+  'abortsignal-timeout',
+  'array-by-copy',
+  'canvas-2d-willreadfrequently',
+  'inert',
+  'media-capture',
+  'media-source',
+  'resource-timing',
+  'window',
+];
+
 export default tseslint.config(
   { ignores: ['dist', '.angular', 'android', 'ios', 'out-tsc', 'tools'] },
   {
@@ -40,6 +53,23 @@ export default tseslint.config(
       '@angular-eslint/component-class-suffix': 'off',
       '@angular-eslint/component-selector': 'off',
       '@angular-eslint/directive-selector': 'off',
+    },
+  },
+  {
+    files: ['src/**/*.ts'],
+    ignores: ['src/**/*.spec.ts', 'src/**/*.testing.ts'],
+    plugins: { baseline },
+    rules: {
+      // What every browser had by the end of 2022 is in all that .browserslistrc names.
+      'baseline/use-baseline': [
+        'error',
+        {
+          available: 2022,
+          includeWebApis: { preset: 'type-aware' },
+          includeJsBuiltins: { preset: 'type-aware' },
+          ignoreFeatures: knownToAll,
+        },
+      ],
     },
   },
   {
