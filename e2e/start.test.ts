@@ -150,6 +150,47 @@ test('a start or a page that fails can be tried again', async () => {
   await page.getByRole('button', { name: 'Configure Menu' }).waitFor();
 });
 
+test('what a short loss kept away opens later, also in a browser that remembers failed scripts', async () => {
+  portal = await openPortal({ expected: /ERR_FAILED|Failed to fetch/ });
+  const { page, shown } = portal;
+  // Does as Firefox does, and is taken for it.
+  await page.addInitScript(() => (CSS.supports = (name: string) => name === '-moz-appearance'));
+  const cached = new Set<string>();
+  const remembered = new Set<string>();
+  let lost = false;
+  await page.route('**/chunk-*.js', async (route, request) => {
+    const url = request.url();
+    const runs = request.resourceType() === 'script';
+    if (runs && lost && !cached.has(url)) remembered.add(url);
+    if (runs ? remembered.has(url) : lost) return route.abort();
+    cached.add(url);
+    return route.continue();
+  });
+  await page.reload();
+  await portal.preparedForOffline();
+
+  lost = true;
+  await page.getByRole('tab', { name: 'More' }).click();
+  const [search, orders] = ['Search', 'Orders'].map((name) => shown().getByRole('button', { name, exact: true }));
+  const notice = page.locator('ion-toast', { hasText: 'This page could not be loaded.' });
+  await search.click();
+  await notice.waitFor();
+  lost = false;
+  await search.click();
+  await page.locator('body.searchOpen').waitFor();
+  await page.keyboard.press('Escape');
+
+  lost = true;
+  await notice.waitFor({ state: 'detached' });
+  await orders.click();
+  await notice.waitFor();
+  lost = false;
+  await orders.click();
+  await shown('page-order-list').locator('order-row').first().waitFor();
+  expect([...remembered]).toEqual([]);
+  expect(portal.errors).toEqual([]);
+});
+
 test('an open window that a new release has overtaken offers to reload', async () => {
   portal = await openPortal({ expected: /404/ });
   const { page, url } = portal;

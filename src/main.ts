@@ -1,3 +1,4 @@
+import './services/navigation/load-script';
 import { provideZonelessChangeDetection } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { MyApp } from './app/app';

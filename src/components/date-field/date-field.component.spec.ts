@@ -38,9 +38,18 @@ it('takes a month where no day is asked for', async () => {
   await fixture.whenStable();
   const field: HTMLInputElement = fixture.nativeElement.querySelector('input');
   expect([field.type, field.value, field.max]).toEqual(['month', '2026-03', '2026-12']);
-  field.value = '2026-11';
-  field.dispatchEvent(new Event('input'));
-  await fixture.whenStable();
-  expect(fixture.componentInstance.date.value).toBe('2026-11');
+  const enter = async (month: string) => {
+    field.value = month;
+    field.dispatchEvent(new Event('input'));
+    field.dispatchEvent(new Event('blur'));
+    await fixture.whenStable();
+    return [fixture.componentInstance.date.value, field.value];
+  };
+  expect(await enter('2026-11')).toEqual(['2026-11', '2026-11']);
   expect(fixture.nativeElement.querySelector('.shown').textContent).toBe('11/2026');
+
+  field.type = 'text'; // as in a browser that has no picker for months
+  expect(await enter('5/2026')).toEqual(['2026-05', '05/2026']);
+  expect(await enter('06/2027')).toEqual(['2026-05', '05/2026']);
+  expect(await enter('13/2026')).toEqual(['2026-05', '05/2026']);
 });

@@ -1,6 +1,8 @@
+import { NgComponentOutlet } from '@angular/common';
 import {
   ChangeDetectionStrategy,
   Component,
+  afterNextRender,
   afterRenderEffect,
   booleanAttribute,
   computed,
@@ -10,13 +12,18 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import type { Type } from '@angular/core';
 import { IonButton, IonButtons, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
 import { NumberUtil } from '../../models/number-util';
+import { logFault } from '../../services/backend-error';
 import { EventBus } from '../../services/events';
 import { CacheService } from '../../services/kept/cache.service';
+import { PageCode } from '../../services/navigation/page-code';
 import { injectPageStack } from '../../services/navigation/page-stack';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
-import { SearchComponent } from '../search/search.component';
+import type { SearchComponent } from '../search/search.component';
+
+const loadSearch = () => import('../search/search.component').then((m) => m.SearchComponent);
 
 /**
  * The bar at the top of nearly every page: the way back, the company, the search and the cart. What stands inside
@@ -24,7 +31,7 @@ import { SearchComponent } from '../search/search.component';
  */
 @Component({
   selector: 'header-nav',
-  imports: [IonButton, IonButtons, IonHeader, IonIcon, IonToolbar, SearchComponent],
+  imports: [IonButton, IonButtons, IonHeader, IonIcon, IonToolbar, NgComponentOutlet],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './header-nav.component.html',
   styleUrls: ['../theme-toolbar.scss', './header-nav.component.scss'],
@@ -41,7 +48,8 @@ export class HeaderNavComponent {
   /** For the pages of the cart itself. */
   readonly hideCart = input(false, { transform: booleanAttribute });
 
-  private readonly search = viewChild<SearchComponent>('search');
+  private readonly search = viewChild<NgComponentOutlet<SearchComponent>>(NgComponentOutlet);
+  private readonly code = inject(PageCode);
   private readonly generalData = inject(GeneralDataService);
   private readonly cache = inject(CacheService);
   private readonly events = inject(EventBus);
@@ -53,12 +61,17 @@ export class HeaderNavComponent {
   protected readonly cartNumber = computed(() => this.data()?.activeCart.Total_Cart_Items__c ?? 0);
   protected readonly cartBadge = computed(() => NumberUtil.abbreviateNumber(this.cartNumber(), 1));
 
+  /** Comes behind the page. `@defer` would never ask again for what failed once. */
+  protected readonly searchCode = signal<Type<SearchComponent> | undefined>(undefined);
   /** The icon was tapped before the search was there. */
-  protected readonly searchWanted = signal(false);
+  private readonly searchWanted = signal(false);
 
   constructor() {
+    afterNextRender(() => {
+      if (this.showSearchIcon()) loadSearch().then((search) => this.searchCode.set(search), logFault);
+    });
     afterRenderEffect(() => {
-      const search = this.searchWanted() && this.search();
+      const search = this.searchWanted() && this.search()?.componentInstance;
       if (!search) return;
       this.searchWanted.set(false);
       search.openAutoSuggest();
@@ -70,8 +83,11 @@ export class HeaderNavComponent {
     else this.events.publish('go:to:cart');
   }
 
-  protected openSearch(): void {
-    if (this.search()) this.search()?.openAutoSuggest();
-    else this.searchWanted.set(true);
+  protected async openSearch(): Promise<void> {
+    const search = this.search()?.componentInstance;
+    if (search) return search.openAutoSuggest();
+    const code = await this.code.orTell(loadSearch());
+    this.searchCode.set(code);
+    this.searchWanted.set(!!code);
   }
 }

@@ -6,6 +6,7 @@ import {
   ElementRef,
   afterNextRender,
   inject,
+  input,
   model,
   signal,
   viewChild,
@@ -39,10 +40,12 @@ const AFTER_OVERLAYS = 50;
   templateUrl: './search.component.html',
   styleUrl: './search.component.scss',
   // By default the browser would also empty the field.
-  host: { '(keydown.escape)': '$event.preventDefault(); closeAutoSuggest()' },
+  host: { '[class.on-demand]': 'onDemand()', '(keydown.escape)': '$event.preventDefault(); closeAutoSuggest()' },
 })
 export class SearchComponent {
   readonly searchTerm = model('');
+  /** Takes no room until it is opened. */
+  readonly onDemand = input(false);
 
   private readonly searchService = inject(SearchService);
   private readonly events = inject(EventBus);
