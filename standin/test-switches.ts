@@ -37,7 +37,8 @@ export function testSwitches(app: FastifyInstance, org: Org): void {
   let faults: (Fault & { pattern?: RegExp })[] = [];
   let log: LogEntry[] = [];
   const atReply = new WeakMap<FastifyRequest, Fault>();
-  let astray: (() => void)[] = [];
+  const astray: { arrive: () => void; done: Promise<void> }[] = [];
+  const atWorkDone = new WeakMap<FastifyRequest, () => void>();
 
   app.addHook('preHandler', async (request, reply) => {
     const path = request.url;
@@ -54,7 +55,8 @@ export function testSwitches(app: FastifyInstance, org: Org): void {
       return;
     }
     if (fault.strays) {
-      const arrival = new Promise<void>((arrive) => astray.push(arrive));
+      const done = new Promise<void>((settle) => atWorkDone.set(request, settle));
+      const arrival = new Promise<void>((arrive) => astray.push({ arrive, done }));
       await cut(request);
       return arrival;
     }
@@ -66,6 +68,7 @@ export function testSwitches(app: FastifyInstance, org: Org): void {
   });
 
   app.addHook('onSend', async (request, reply, payload) => {
+    atWorkDone.get(request)?.();
     const fault = atReply.get(request);
     if (fault?.delay) await pause(fault.delay);
     if (fault?.drop) await cut(request);
@@ -82,8 +85,9 @@ export function testSwitches(app: FastifyInstance, org: Org): void {
     return reply.code(204).send();
   });
   app.post('/standin/arrivals', async (_request, reply) => {
-    for (const arrive of astray) arrive();
-    astray = [];
+    const arriving = astray.splice(0);
+    for (const { arrive } of arriving) arrive();
+    await Promise.all(arriving.map(({ done }) => done));
     return reply.code(204).send();
   });
   app.post('/standin/expire-tokens', async (_request, reply) => {
