@@ -16,15 +16,18 @@ export interface QueryResult {
   records: Record<string, unknown>[];
 }
 
+/** Refuses a field that the user may not read. */
+type Check = (object: string, field: string) => void;
+
 /** Answers any query text from the store; `dataPath` is the data API's path, which each record's address begins with. */
-export function runSoql(store: Store, soql: string, dataPath: string): QueryResult {
+export function runSoql(store: Store, soql: string, dataPath: string, checkRead?: Check): QueryResult {
   let query: Query;
   try {
     query = parseQuery(soql);
   } catch (error) {
     throw malformed((error as Error).message);
   }
-  return new QueryRun(store, dataPath).answer(query, query.sObject ?? '');
+  return new QueryRun(store, dataPath, checkRead).answer(query, query.sObject ?? '');
 }
 
 const malformed = (message: string) => new Refusal(400, 'MALFORMED_QUERY', message);
@@ -37,6 +40,7 @@ class QueryRun {
   constructor(
     private readonly store: Store,
     private readonly dataPath: string,
+    private readonly checkRead: Check = () => undefined,
   ) {}
 
   answer(query: QueryBase, object: string): QueryResult {
@@ -84,6 +88,7 @@ class QueryRun {
   /** Writes one field into the reply, nested under its relationships. */
   private put(record: Record<string, unknown>, row: AnyRow, object: string, [name, ...deeper]: string[]): void {
     if (!deeper.length) {
+      this.checkRead(object, name);
       const field = this.store.fieldName(object, name) ?? name;
       record[field] = row[field] ?? null;
       return;
@@ -102,12 +107,16 @@ class QueryRun {
   /** The field that holds the id behind a relationship: `Cart__c` behind `Cart__r`, `ContactId` behind `Contact`. */
   private reference(object: string, relationship: string): string {
     const field = /__r$/i.test(relationship) ? relationship.replace(/__r$/i, '__c') : `${relationship}Id`;
+    this.checkRead(object, field);
     return this.store.fieldName(object, field) ?? field;
   }
 
   private value(row: AnyRow, object: string, path: string): unknown {
     const [name, ...deeper] = path.split('.');
-    if (!deeper.length) return row[this.store.fieldName(object, name) ?? name] ?? null;
+    if (!deeper.length) {
+      this.checkRead(object, name);
+      return row[this.store.fieldName(object, name) ?? name] ?? null;
+    }
     const parent = this.store.refer(row[this.reference(object, name)]);
     return parent ? this.value(parent.row, parent.object, deeper.join('.')) : null;
   }

@@ -320,6 +320,15 @@ describe('services', () => {
     expect((await send('DELETE')).status).toBe(404);
   });
 
+  it('refuses fields that an administrator is not told to give access to', async () => {
+    const { access_token } = await login();
+    const query = (soql: string) => get(`/services/data/v54.0/query?q=${encodeURIComponent(soql)}`, access_token);
+    const fields = ['Status__c', 'Catalog_Name__c', 'Account__r.Status__c', 'Account__r.Customer__c'];
+    const answers = await Promise.all(fields.map((field) => query(`SELECT ${field} FROM Cart__c`)));
+    expect(answers.map(({ status }) => status)).toEqual([200, 400, 200, 400]);
+    expect((await query("SELECT Id FROM Cart__c WHERE Catalog_Name__c = 'Truck'")).status).toBe(400);
+  });
+
   it('shows lists to those who may see them, and counts every change', async () => {
     const [dana, marcus, stranger] = await Promise.all(
       [DEMO_USER, 'standard@tarnwick.example', 'limited@tarnwick.example'].map((name) => login(name)),

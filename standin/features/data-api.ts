@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import { checkChange, checkRead } from '../access';
 import { changeQuantity, recount } from '../carts';
 import { belongs } from '../checks';
 import { Refusal } from '../errors';
@@ -32,7 +33,7 @@ export default function (app: FastifyInstance, org: Org): void {
         if (!query.q) throw new Refusal(400, 'MALFORMED_QUERY', 'A query string has to be specified');
         const path = `/services/data/${params.version}`;
         const size = [...partSizes].find(([text]) => query.q!.includes(text))?.[1] ?? PAGE_SIZE;
-        return page(runSoql(org.store, query.q, path), path, size);
+        return page(runSoql(org.store, query.q, path, checkRead), path, size);
       });
 
       api.get<{ Params: { version: string; locator: string } }>('/query/:locator', async ({ params }) => {
@@ -62,6 +63,7 @@ export default function (app: FastifyInstance, org: Org): void {
           if (typeof body !== 'object' || body === null)
             throw new Refusal(400, 'JSON_PARSER_ERROR', 'The body must be an object');
           const changes = Object.entries(body).map(([name, value]) => {
+            checkChange(object, name);
             const field = org.store.fieldName(object, name);
             if (!field)
               throw new Refusal(400, 'INVALID_FIELD', `No such column '${name}' on sobject of type ${object}`);
