@@ -72,13 +72,16 @@ export class Messages {
     const [positionAnchor] = bars
       .filter((bar) => bar.offsetParent && isAtEdge(bar))
       .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top);
-    const toast = await this.overlays.toast({ duration: 3000, position: 'bottom', positionAnchor, ...options });
+    const toast = await this.overlays.toast({ duration: 3000, ...options });
     const makesWay = ({ duration, message }: HTMLIonToastElement) =>
       message === toast.message || (duration > 0 && duration <= BRIEF);
     for (const before of this.toasts.filter(makesWay)) void before.dismiss();
     this.toasts = this.toasts.filter((before) => !makesWay(before));
-    const below = this.toasts.at(-1)?.shadowRoot?.querySelector<HTMLElement>('.toast-wrapper');
-    toast.positionAnchor = below ?? positionAnchor;
+    const below = this.toasts.findLast(({ position }) => position === 'bottom');
+    const foot = below?.shadowRoot?.querySelector<HTMLElement>('.toast-wrapper') ?? positionAnchor;
+    const hidden = buttonAbove(foot?.getBoundingClientRect().top ?? window.innerHeight);
+    toast.position = hidden ? 'top' : 'bottom';
+    toast.positionAnchor = hidden?.closest('.ion-page')?.querySelector<HTMLElement>('ion-header') ?? foot;
     this.toasts.push(toast);
     void toast.onWillDismiss().then(() => (this.toasts = this.toasts.filter((other) => other !== toast)));
     await toast.present();
@@ -112,6 +115,16 @@ export class Messages {
       await (await shown)?.dismiss();
     };
   }
+}
+
+/** On a short screen, the button that is pressed next can stand where a toast would lie. */
+function buttonAbove(edge: number): Element | undefined {
+  const places = [0.25, 0.5, 0.75].flatMap((part) =>
+    [24, 60].map((height) => [window.innerWidth * part, edge - height]),
+  );
+  return places
+    .flatMap(([x, y]) => document.elementsFromPoint(x, y))
+    .find((each) => each.matches('ion-content ion-button'));
 }
 
 /** The second of two quick taps comes before what the first one shows covers the screen: it must not order twice. */
