@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@angular/core';
 
-/** A value with its label before it, in a row of many: the label steps back, and "--" is barely seen. */
+/** A value with its label before it, in a row of many: the label steps back, and "--" goes last, barely seen. */
 @Component({
   selector: 'labelled-value',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -20,15 +20,18 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, input } from '@an
     }
     b {
       color: var(--zuv-text);
-      font-size: 14px;
+      font-size: var(--value-size, 14px);
       font-weight: var(--value-weight, 400);
       white-space: pre-line;
     }
     :host(.missing) {
+      order: 1;
       color: var(--zuv-faint);
+      font-size: 12px;
 
       b {
         color: inherit;
+        font-size: inherit;
         font-weight: 400;
       }
     }

@@ -9,11 +9,23 @@ import type { ReportRow } from './report-row';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let product = row().product?.();
-    @if (product?.ThumbnailURL; as picture) {
-      <img [src]="picture" alt="" width="56" height="56" loading="lazy" decoding="async" />
+    @if (row().isPictured) {
+      <span class="picture">
+        @if (product?.ThumbnailURL; as picture) {
+          <img [src]="picture" alt="" width="56" height="56" loading="lazy" decoding="async" />
+        }
+      </span>
     }
     <span class="texts">
       <strong class="title" [class.leads-on]="product?.UniqueProductID_Key">{{ row().title }}</strong>
+      @if (row().description; as description) {
+        <labelled-value
+          class="description"
+          [label]="description.label!"
+          [value]="description.value"
+          [isMarkup]="description.isMarkup"
+        />
+      }
       <span class="figures">
         @for (figure of row().figures; track $index) {
           <span class="figure">

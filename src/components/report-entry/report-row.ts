@@ -18,9 +18,13 @@ export interface ReportLine {
 
 export interface ReportRow {
   title: string;
+  /** What the product is. */
+  description?: ReportLine;
   /** What the report is about, the most important first. It stands out, at the same place in every row. */
   figures: ReportLine[];
   lines: ReportLine[];
+  /** Keeps a picture's place, also where the catalog has none. */
+  isPictured?: boolean;
   /** What the row shows a picture of and opens. */
   product?: Signal<SearchProduct | undefined>;
 }

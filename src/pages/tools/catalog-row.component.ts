@@ -1,7 +1,8 @@
-import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { ValueDisplayPipe } from '../../components/value-display.pipe';
 import type { VmiToolCatalog } from '../stock-work/tool-records';
+import { VmiAccounts } from '../vmi/vmi-accounts';
 
 /** A catalog of tools in a list. */
 @Component({
@@ -13,7 +14,7 @@ import type { VmiToolCatalog } from '../stock-work/tool-records';
     <button type="button" class="row" (click)="chosen.emit()">
       <span class="text">
         <strong>{{ catalog.catalogName }}</strong>
-        <span class="detail">Acct: {{ catalog.accountNo | valueDisplay }}</span>
+        <span class="detail">Acct: {{ accounts.shownNumber(catalog.accountNo) | valueDisplay }}</span>
       </span>
       <span class="end">
         <span>{{ catalog.numberOfTools ?? '--' }} {{ catalog.numberOfTools === 1 ? 'tool' : 'tools' }}</span>
@@ -29,4 +30,6 @@ import type { VmiToolCatalog } from '../stock-work/tool-records';
 export class CatalogRowComponent {
   readonly catalog = input.required<VmiToolCatalog>();
   readonly chosen = output<void>();
+
+  protected readonly accounts = inject(VmiAccounts);
 }

@@ -71,6 +71,7 @@ export function toolReportRow(entry: VmiToolReportEntry, type: ToolReportType): 
   };
   return {
     title: titleOf(entry),
+    description: line('Description:', entry.description),
     figures: [
       line('Asset #:', entry.assetNumber),
       ...when(type !== 'available', dayLine('Est. Return Date:', entry.estimatedReturnDate)),
@@ -80,10 +81,9 @@ export function toolReportRow(entry: VmiToolReportEntry, type: ToolReportType): 
       }),
     ],
     lines: [
+      ...about[type],
       line('Mfr Code:', entry.mfrCode),
       ...when(isServiced, line('Catalog #:', entry.catalogNumber)),
-      prose('Description:', entry.description),
-      ...about[type],
     ],
   };
 }

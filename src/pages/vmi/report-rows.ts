@@ -77,6 +77,7 @@ function dateText(text: Text | undefined, ...patterns: string[]): string {
 export function usageRow(entry: ProductUsageReportEntry, { HideMinMaxQty }: Hidden): ReportRow {
   return {
     title: titleOf(entry),
+    description: { ...line('Description:', entry.description), isMarkup: true },
     figures: [
       line('Product Usage:', entry.productUsage),
       ...when(!HideMinMaxQty, line('Min Qty:', entry.minimumQty), line('Max Qty:', entry.maximumQty)),
@@ -85,7 +86,6 @@ export function usageRow(entry: ProductUsageReportEntry, { HideMinMaxQty }: Hidd
       line('Vendor #:', entry.vendorNum),
       line('Item #:', entry.itemNum),
       line('Customer Part #:', entry.cusPartNum),
-      { ...prose('Description:', entry.description), isMarkup: true },
     ],
   };
 }
@@ -93,13 +93,13 @@ export function usageRow(entry: ProductUsageReportEntry, { HideMinMaxQty }: Hidd
 export function inventoryRow(entry: InventoryReportEntry, { HideMinMaxQty, HideQtyOrdered }: Hidden): ReportRow {
   return {
     title: titleOf(entry),
+    description: { ...line('Description:', entry.description), isMarkup: true },
     figures: [
       { label: 'Moving Inventory Value:', value: formatAmount(entry.movingValue) },
       { label: 'Non-Moving Inventory Value:', value: formatAmount(entry.nonMovingValue) },
     ],
     lines: [
       line('Customer Part #:', entry.cusPartNum),
-      { ...prose('Description:', entry.description), isMarkup: true },
       ...when(!HideMinMaxQty, line('Min Qty:', entry.minValue), line('Max Qty:', entry.maxValue)),
       ...when(!HideQtyOrdered, line('Total Qty Purchased:', entry.totalQtyPurchased)),
       line('Status:', entry.status),
@@ -121,10 +121,10 @@ export function transactionRow(
     ],
     lines: [
       line('Job Name:', entry.jobName),
+      line('Transaction Type:', inWords(entry.transactionType)),
       line('PO #:', entry.poNo),
       line('Web Order #:', entry.webOrderNo),
       line('Quote #:', entry.quoteNo),
-      line('Transaction Type:', inWords(entry.transactionType)),
       line('Product Notes:', entry.notes),
       line('Created By:', entry.createdBy),
       line('Source:', entry.webOrderNo || entry.quoteNo),
@@ -142,6 +142,7 @@ export function transactionRow(
 export function scanRow(entry: ScanInOutEntry, { HideQtyOrdered }: Hidden): ReportRow {
   return {
     title: titleOf(entry),
+    isPictured: true,
     product: entry.product,
     figures: [
       ...when(!HideQtyOrdered, line('Qty:', entry.quantity || null)),

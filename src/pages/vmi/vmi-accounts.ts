@@ -22,6 +22,11 @@ export class VmiAccounts {
     return account && new AccountSummary(account);
   }
 
+  /** The number as users know it, of which tools only hold the one for requests. */
+  shownNumber(number: string | null | undefined): string | null | undefined {
+    return (number && this.withNumber(number)?.accountNumberForDisplay) || number;
+  }
+
   permissionsOf({ pcAccountNumber }: AccountSummary) {
     return this.generalData.getVmiAccountsFull()?.find(({ AccountNumber }) => AccountNumber === pcAccountNumber);
   }

@@ -33,9 +33,8 @@ import type { VmiProduct } from '../stock-work/work-records';
       } @else {
         <strong class="name">{{ name() }}</strong>
       }
-      <div class="maker">{{ product.MfrCode }}</div>
       @if (product.Description) {
-        <labelled-value class="prose" isMarkup label="Short description:" [value]="product.Description" />
+        <labelled-value class="description" isMarkup label="Short description:" [value]="product.Description" />
       }
       <div class="labelled-values">
         <labelled-value label="Customer Part #:" [value]="product.CusPartNum | valueDisplay" />

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { IonFooter, IonIcon } from '@ionic/angular';
 import { FilteredList } from '../../../components/long-list/filtered-list';
@@ -40,7 +40,7 @@ const PAGE = 25;
       wide
       [headerText]="shown().catalogName"
       [list]="tools"
-      [resultCount]="tools.rows().length"
+      [resultCount]="count()"
       (filterButtonClick)="openFilterModal()"
     >
       <action-list-item iconName="zuv-settings" title="Catalog Settings" (itemClicked)="editCatalog()" />
@@ -72,7 +72,7 @@ const PAGE = 25;
     <ion-footer><page-button label="Add Tool" (buttonClick)="addTool()" /></ion-footer>
   `,
   styles: `
-    @media (max-width: 599px) {
+    @container app (width < 60lh) {
       .row > .end {
         justify-content: flex-start;
         padding-left: 68px; /* below the texts */
@@ -99,6 +99,11 @@ export class VmiToolCatalogDetailPage implements OnInit {
     { none: allTools, first: () => ({ ...allTools, status: 'Active' }), clearsSorting: true },
     (tool) => tool.toolId,
   );
+  /** How many tools a filter finds is known at the end of the list. */
+  protected readonly count = computed(() => {
+    const all = this.tools.filterCount() ? undefined : this.shown().numberOfTools;
+    return this.tools.isComplete() ? this.tools.rows().length : all;
+  });
 
   constructor() {
     this.events.on('tools:changed', (what) => {

@@ -12,6 +12,7 @@ import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/navigation/page-stack';
 import { allTools } from '../../stock-work/tool-records';
 import type { ToolFilter, VmiToolCatalog } from '../../stock-work/tool-records';
+import { VmiAccounts } from '../../vmi/vmi-accounts';
 import { isReported, toolReportRow, toolReports } from '../tool-report';
 import type { ToolReportType } from '../tool-report';
 import { ToolRequests } from '../tool-requests';
@@ -43,6 +44,7 @@ export class VmiToolsOverdueListPage implements OnInit {
   readonly account = input.required<AccountSummary>();
   readonly catalog = input.required<VmiToolCatalog>();
 
+  private readonly accounts = inject(VmiAccounts);
   private readonly destroyRef = inject(DestroyRef);
   private readonly events = inject(EventBus);
   private readonly requests = inject(ToolRequests);
@@ -61,7 +63,11 @@ export class VmiToolsOverdueListPage implements OnInit {
         () => !this.destroyRef.destroyed && this.reports.filter() === filter,
         PAGE,
       );
-      return { ...found, rows: found.rows.map((entry) => toolReportRow(entry, this.type())) };
+      const rows = found.rows.map((entry) => {
+        const accountNumber = this.accounts.shownNumber(entry.accountNumber);
+        return toolReportRow({ ...entry, accountNumber }, this.type());
+      });
+      return { ...found, rows };
     },
     { none: allTools, clearsSorting: true },
   );

@@ -12,6 +12,7 @@ import { injectDetailLoader, showAnew } from '../../../services/navigation/detai
 import { injectPageStack } from '../../../services/navigation/page-stack';
 import { shownDay } from '../../stock-work/tool-records';
 import type { VmiTool, VmiToolCatalog } from '../../stock-work/tool-records';
+import { VmiAccounts } from '../../vmi/vmi-accounts';
 import { ToolRequests } from '../tool-requests';
 import { ToolSummaryComponent } from '../tool-summary.component';
 
@@ -65,6 +66,7 @@ export class VmiToolDetailPage {
   readonly catalog = input.required<VmiToolCatalog>();
   readonly tool = input.required<VmiTool>();
 
+  private readonly accounts = inject(VmiAccounts);
   private readonly events = injectEvents();
   private readonly loadOrLeave = injectDetailLoader();
   private readonly requests = inject(ToolRequests);
@@ -110,7 +112,7 @@ export class VmiToolDetailPage {
       'Maintenance Check-in Date': shownDay(tool.maintCheckInDate),
       'Maintenance Checkout Date': shownDay(tool.maintCheckOutDate),
       'Catalog Number': tool.catalogNumber,
-      'Account #': accountNo,
+      'Account #': this.accounts.shownNumber(accountNo),
       'Customer Name': customerName,
     });
     return items.map((item) => ({

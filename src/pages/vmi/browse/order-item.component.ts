@@ -105,6 +105,14 @@ import type { BrowsedLines, LineChange } from './browsed-lines';
         font-size: 16px;
       }
     }
+    /* Until there is a quantity, a note is only spoken of. */
+    input:disabled {
+      min-height: 0;
+      padding: 0;
+      border: 0;
+      background: none;
+      font-size: 13px;
+    }
     select {
       flex: 1;
       width: auto;
