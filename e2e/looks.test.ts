@@ -98,6 +98,51 @@ test('on a small phone a long title stays in sight whole, and rows keep their wo
   expect(Math.max(...heights)).toBeLessThan(30);
 });
 
+test('in the largest text no word is cut, broken or printed over another', async () => {
+  portal = await openPortal();
+  const { page } = portal;
+  // Every text twice as large, and no other length: so Android's web view does it.
+  await page.addStyleTag({ content: 'html, body { text-size-adjust: 200% !important }' });
+  const overEdge = () =>
+    top()
+      .locator('ion-content')
+      .evaluate((content) => {
+        const texts = document.createTreeWalker(content, NodeFilter.SHOW_TEXT);
+        const found: string[] = [];
+        for (let text = texts.nextNode(); text; text = texts.nextNode()) {
+          const range = document.createRange();
+          range.selectNodeContents(text);
+          if (range.getBoundingClientRect().right > innerWidth) found.push(text.textContent!);
+        }
+        return found;
+      });
+  const tabs = await page.getByRole('tab').locator('span').allInnerTexts();
+  expect(tabs).toEqual(['Home', 'My Lists', 'Account', 'Contact', 'More']);
+  const lines = await page.getByRole('tab', { name: 'Account' }).locator('span').boundingBox();
+  expect(lines!.height).toBeLessThan(30);
+
+  await page.getByRole('tab', { name: 'Account' }).click();
+  await tap('User Management');
+  await sees('demo@tarnwick.example');
+  await button(/^FILTER/).click({ trial: true }); // waits until it stands still
+  expect(await overEdge()).toEqual([]);
+
+  await page.getByRole('tab', { name: 'More' }).click();
+  await tap('Resources');
+  const field = top().locator('label', { hasText: 'Conductor Size AWG/kcmil' });
+  const [caption, box] = await Promise.all([field.locator('.caption').boundingBox(), field.boundingBox()]);
+  expect(box!.height - caption!.height).toBeGreaterThan(40); // a line of the choice, below
+
+  await tap('Back');
+  await tap('Vendor Managed Inventory');
+  await tap(/Product Manager/);
+  await tap('Reports');
+  await tap('Transaction History');
+  await sees('Created On:');
+  await top().getByText('Created On:').first().click({ trial: true });
+  expect(await overEdge()).toEqual([]);
+});
+
 test('the clock, the gesture bar and the keyboard of a phone cover nothing that is needed', async () => {
   portal = await openPortal();
   const { page } = portal;

@@ -42,7 +42,7 @@ import { ChangeDetectionStrategy, Component, input, numberAttribute } from '@ang
       position: relative;
       z-index: 1;
       box-sizing: border-box;
-      width: 22px;
+      width: calc(1lh + 2px);
       margin: 0 auto 4px;
       border: 1px solid var(--zuv-muted);
       border-radius: 50%;
@@ -54,7 +54,7 @@ import { ChangeDetectionStrategy, Component, input, numberAttribute } from '@ang
     li + li::after {
       content: '';
       position: absolute;
-      top: 10px;
+      top: 0.625lh;
       right: 50%;
       width: 100%;
       border-top: 2px solid var(--zuv-line);

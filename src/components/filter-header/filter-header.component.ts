@@ -7,19 +7,21 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
   imports: [DecimalPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (headerText()) {
-      <h1>
-        @if (caption()) {
-          <small>{{ caption() }}</small>
-        }
-        {{ headerText() }}
-      </h1>
-    }
-    <span role="status">
-      @if (resultCount() !== undefined) {
-        {{ resultCount() | number }} {{ unit() }}
+    <div class="texts">
+      @if (headerText()) {
+        <h1>
+          @if (caption()) {
+            <small>{{ caption() }}</small>
+          }
+          {{ headerText() }}
+        </h1>
       }
-    </span>
+      <span role="status">
+        @if (resultCount() !== undefined) {
+          {{ resultCount() | number }} {{ unit() }}
+        }
+      </span>
+    </div>
     <button type="button" (click)="filterButtonClick.emit()">
       FILTER
       @if (filterCount()) {

@@ -38,7 +38,8 @@ import { isForbidden, reasonGiven } from '../../services/backend-error';
       vertical-align: -5px;
     }
     ion-button {
-      height: 48px;
+      height: auto;
+      min-height: 48px;
       margin: 0;
     }
   `,

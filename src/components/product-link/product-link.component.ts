@@ -52,7 +52,7 @@ import type { ProductSearchResult } from '../../models/product-search-result';
       line-height: 1.4;
       overflow-wrap: anywhere;
     }
-    @media (min-width: 768px) {
+    @container app (width >= 76.8lh) {
       .picture {
         width: 80px;
         height: 80px;

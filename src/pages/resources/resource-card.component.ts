@@ -19,8 +19,8 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
     header {
       display: flex;
       align-items: center;
-      height: 84px;
-      padding-left: 16px;
+      min-height: 84px;
+      padding: 8px 0 8px 16px;
       background: #1b3245 right center / cover;
       color: #fff;
     }
@@ -30,6 +30,12 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
       font-weight: 700;
       line-height: 1.2;
       white-space: pre-line;
+    }
+    /* There a large title takes the picture's place. */
+    @container app (width < 28lh) {
+      header {
+        background-size: 0;
+      }
     }
   `,
   host: { class: 'card' },

@@ -25,9 +25,14 @@ const none: StatementListFilter = { sortDir: 'DESC', sortBy: 'Year__c' };
   styles: `
     .name {
       display: block;
-      overflow: hidden;
-      white-space: nowrap;
-      text-overflow: ellipsis;
+    }
+    /* In the largest text nothing would be left of it. */
+    @container app (width >= 28lh) {
+      .name {
+        overflow: hidden;
+        white-space: nowrap;
+        text-overflow: ellipsis;
+      }
     }
   `,
 })
