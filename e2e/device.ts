@@ -7,7 +7,7 @@ const bridges: Record<System, string> = {
   ios: 'ios/Capacitor/Capacitor/assets/native-bridge.js',
 };
 const picture = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR4nGNgAAAAAgABSK+kcQAAAABJRU5ErkJggg==',
+  '/9j/4AAQSkZJRgABAQAAAQABAAD/2wBDABQODxIPDRQSEBIXFRQYHjIhHhwcHj0sLiQySUBMS0dARkVQWnNiUFVtVkVGZIhlbXd7gYKBTmCNl4x9lnN+gXz/wAALCAAIAAgBAREA/8QAFAABAAAAAAAAAAAAAAAAAAAAAf/EABQQAQAAAAAAAAAAAAAAAAAAAAD/2gAIAQEAAD8AH//Z',
   'base64',
 );
 
@@ -38,7 +38,7 @@ interface Options {
 }
 
 export async function pretendDevice(page: Page, system: System): Promise<Device> {
-  await page.route('**/_capacitor_file_/**', (route) => route.fulfill({ contentType: 'image/png', body: picture }));
+  await page.route('**/_capacitor_file_/**', (route) => route.fulfill({ contentType: 'image/jpeg', body: picture }));
   await page.addInitScript(nativeSide, system);
   await page.addInitScript({ content: readFileSync(`node_modules/@capacitor/${bridges[system]}`, 'utf8') });
   const calls = (method: string) => page.evaluate((name) => window.device.calls[name] ?? [], method);
@@ -176,7 +176,7 @@ function nativeSide(system: System): void {
         isLoginPageOpen = false;
       },
     },
-    Camera: { getPhoto: { path: 'file:///photo.png', format: 'png' } },
+    Camera: { getPhoto: { path: 'file:///photo.jpg', format: 'jpeg' } },
     CapacitorHttp: { request, get: request, post: (options) => request({ ...options, method: 'POST' }) },
     Device: { getInfo: { model: isAndroid ? 'Pixel 9' : 'iPhone17,3' }, getId: { identifier: 'device-1' } },
     FileOpener: { open: {} },
