@@ -1,4 +1,4 @@
-import type { SObject } from './general-data';
+import type { Account } from './general-data';
 
 /** A customer account as filters and pickers show it. */
 export class AccountSummary {
@@ -8,10 +8,10 @@ export class AccountSummary {
   /** The number that stock requests send. */
   readonly pcAccountNumber?: string;
 
-  constructor(account: SObject) {
-    this.accountNumberForDisplay = account['Account_Number_for_Display__c'];
-    this.accountName = account['Account_Name__c'];
-    this.id = account['Id'];
-    this.pcAccountNumber = account['PC_Account_Number__c'];
+  constructor(account: Partial<Account>) {
+    this.accountNumberForDisplay = account.Account_Number_for_Display__c;
+    this.accountName = account.Account_Name__c;
+    this.id = account.Id;
+    this.pcAccountNumber = account.PC_Account_Number__c;
   }
 }

@@ -1,4 +1,5 @@
 import type { SObject } from './general-data';
+import { read } from './record-reader';
 import { StringUtil } from './string-util';
 
 /** The fields that may hold each part of an address; the first filled one counts. */
@@ -77,7 +78,9 @@ export class Address {
   defaultBilling: boolean;
   defaultShipping: boolean;
 
-  constructor(source: SObject, billTo = false) {
+  constructor(record: object, billTo = false) {
+    const source = record as Record<string, string | undefined>;
+    const { flag } = read(record as SObject);
     const from = billTo ? billToFields : fields;
     const filled = (name: string) => StringUtil.isDefined(source[name]) && source[name] !== '';
     const first = (names: string[]): string | undefined => source[names.find(filled) ?? ''];
@@ -92,14 +95,14 @@ export class Address {
     this.country = first(from.country);
     this.checkoutAddressId = first(['Id']);
     this.nickname = first(['Nickname__c', 'Name__c']);
-    this.isBilling = source['Billing__c'] === true;
-    this.isShipping = source['Shipping__c'] === true;
-    this.defaultBilling = source['Default_Billing__c'] === true;
-    this.defaultShipping = source['Default_Shipping__c'] === true;
+    this.isBilling = flag('Billing__c');
+    this.isShipping = flag('Shipping__c');
+    this.defaultBilling = flag('Default_Billing__c');
+    this.defaultShipping = flag('Default_Shipping__c');
   }
 
   /** The record's address, or null where it lacks what a delivery needs. */
-  static createNew(source: SObject, billTo = false): Address | null {
+  static createNew(source: object, billTo = false): Address | null {
     const address = new Address(source, billTo);
     return address.isValid() ? address : null;
   }

@@ -49,10 +49,19 @@ export function invalidProductsText(products: readonly InvalidProduct[] | null |
   return `The following products are unavailable and have been removed from your cart: ${names}`;
 }
 
+interface LotLine {
+  Product_ID__c?: string | null;
+  Manufacturer_Code__c?: string | null;
+  Catalog_Number__c?: string | null;
+  Bill_Type__c?: string | null;
+  Qty_Ordered__c?: number | null;
+  Ext_Price__c?: number | null;
+}
+
 /** One lot of a quote that is sold by the lot. */
 export interface LotGroup {
   lot: string;
-  lines: { quoteLine: SObject }[];
+  lines: { quoteLine: LotLine }[];
   total: number;
 }
 /** Lots by the id of their quote. */

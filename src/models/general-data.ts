@@ -1,10 +1,9 @@
 import type { VmiAccount } from './vmi-account';
 
 /** A record as the organisation sends it: named fields, related records under their relationship's name. */
-// eslint-disable-next-line @typescript-eslint/no-explicit-any -- the edge where replies are read
-export type SObject = Record<string, any>;
+export type SObject = Record<string, unknown>;
 
-export interface Account extends SObject {
+export interface Account {
   Id: string;
   PC_Account_Number__c?: string;
   /** The branch that the account belongs to. */
@@ -19,7 +18,29 @@ export interface Account extends SObject {
   Is_Customer_PO_Required__c?: boolean;
 }
 
-export interface Cart extends SObject {
+/** The distributor's site that the user belongs to, and how to reach its branch. */
+export interface Website {
+  Id: string;
+  Doing_Business_As_Name__c?: string;
+  Phone__c?: string | null;
+  Emergency_Hours_Phone__c?: string | null;
+  Customer_Service_Email__c?: string | null;
+  Fax__c?: string | null;
+  Profit_Center_Address_1__c?: string | null;
+  Profit_Center_Address_2__c?: string | null;
+  Profit_Center_Address_City__c?: string | null;
+  Profit_Center_Address_State__c?: string | null;
+  Profit_Center_Address_Zip__c?: string | null;
+  Business_Hours_Monday_Friday__c?: string | null;
+  Business_Hours_Saturday__c?: string | null;
+  Business_Hours_Sunday__c?: string | null;
+  Tracking_ID__c?: string | null;
+  Include_Google_Analytics__c?: boolean | null;
+  /** Searches find only what the branch stocks, unless the user wants all. */
+  Default_Search_Stock__c?: boolean | null;
+}
+
+export interface Cart {
   Id: string;
   /** The customer's account that it is for. */
   Account__c?: string | null;
@@ -28,6 +49,8 @@ export interface Cart extends SObject {
   Discount__c?: string | null;
   Discount_Amount__c?: number;
   Shipping__c?: number;
+  Tax__c?: number;
+  Delivery_Fee__c?: number;
   Total__c?: number;
   /** "On Account" or "Credit Card". */
   Payment_Method__c?: string | null;
@@ -39,10 +62,11 @@ export interface Cart extends SObject {
   Status__c?: string;
 }
 
-export interface CartLine extends SObject {
+export interface CartLine {
   Id: string;
   /** A text while the user types it. */
   Quantity_Ordered__c?: number | string | null;
+  Is_Saved_For_Later__c?: boolean;
   Notes__c?: string | null;
   Is_Custom__c?: boolean;
   /** Ordered by a photo of the product. */
@@ -64,15 +88,21 @@ export interface CartLine extends SObject {
   Manufacturer_Code__c?: string;
 }
 
-export interface Contact extends SObject {
+export interface Contact {
   Id: string;
   AccountId?: string;
+  FirstName?: string;
+  LastName?: string;
   Mobile_Tab_1__c?: string | null;
   Mobile_Tab_2__c?: string | null;
   Mobile_Tab_3__c?: string | null;
+  Require_Approval_For_Web_Orders__c?: boolean;
+  Approval_Required_All__c?: boolean;
+  /** Orders above it need an approval. */
+  Approval_Amount__c?: number | string | null;
 }
 
-export interface User extends SObject {
+export interface User {
   Id: string;
   FirstName?: string;
   LastName?: string;
@@ -125,8 +155,8 @@ interface MobileSettings {
 /** The signed-in user's data: loaded after the login, read by every feature. */
 export interface GeneralData {
   user: User;
-  profile: SObject;
-  website: SObject & { Id: string };
+  profile: { Name?: string };
+  website: Website;
   permissions: Permissions;
   colors?: { Color_1__c?: string };
   mobileSettings: MobileSettings;
@@ -137,7 +167,7 @@ export interface GeneralData {
   leadTime?: unknown;
   isCpnEnabled?: boolean;
   defaultAccountFilterId?: string;
-  activeProfitCenter: SObject & { Id: string; PC_Location_Number__c?: string };
+  activeProfitCenter: { Id: string; PC_Location_Number__c?: string };
   activeCart: Cart;
   activeAccount?: Account;
   vmiEnabledAccountIds?: string[];

@@ -1,10 +1,10 @@
 import { ProductSearchResult, productsOf } from './product-search-result';
-import type { SearchEntry } from './search-records';
+import type { SearchEntry, SearchProduct } from './search-records';
 import { ShippingMatrixEntryWrapper } from './shipping-matrix-entry-wrapper';
 
 const COLUMN_3 = 'No Price Matrix or no matching instruction; Using Col3 Price';
 
-const read = (product: object, rest: Omit<SearchEntry, 'Product'> = {}, showColumn3Prices?: boolean) =>
+const read = (product: SearchProduct, rest: Omit<SearchEntry, 'Product'> = {}, showColumn3Prices?: boolean) =>
   new ProductSearchResult({ Product: product, ...rest }, showColumn3Prices);
 
 describe('a product of the search service', () => {

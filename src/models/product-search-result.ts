@@ -90,24 +90,24 @@ export class ProductSearchResult {
     displayList?: DisplayField[] | null,
   ) {
     this.zuvProductId = product.UniqueProductID_Key;
-    this.isCustom = product['isCustom'] ?? false;
+    this.isCustom = product.isCustom ?? false;
     this.productShortDescription = product.MfrShortDescription;
     this.productName = product.ProductName;
     if (!this.productName && this.zuvProductId && this.zuvProductId !== '0' && !this.isCustom)
       this.productName = this.productShortDescription || 'View Product Details';
-    this.overview = product['Overview'];
+    this.overview = product.Overview;
     this.upc = product.UPC;
     this.manufacturer = product.MfrName;
     this.manufacturerCatalog = product.MfrCatalog;
     this.productLongDescription = product.MfrLongDescription;
-    this.productTechDescription = product['FulltechDescription'];
-    this.productFamilyDescription = product['ProductFamilyDescription'];
-    this.localDescription = product['LocalDescription'];
-    this.unspsc = product['UNSPSC'];
+    this.productTechDescription = product.FulltechDescription;
+    this.productFamilyDescription = product.ProductFamilyDescription;
+    this.localDescription = product.LocalDescription;
+    this.unspsc = product.UNSPSC;
     this.thumbnailUrl = product.ThumbnailURL;
-    this.specSheet = product['SpecificationURL'];
+    this.specSheet = product.SpecificationURL;
     this.largeImageUrl = product.LargeImageURL;
-    this.mfrLogoUrl = product['MfrLogoURL'];
+    this.mfrLogoUrl = product.MfrLogoURL;
     this.comparatorId = product.ComparatorID_Key;
 
     const stockIndicator = product.StockIndicator_Key;
@@ -157,7 +157,7 @@ export function productsOf(
 }
 
 function attributesOf(product: SearchProduct, displayList?: DisplayField[] | null): ProductAttribute[] {
-  const listed = ((product['Attributes'] ?? []) as Record<string, string>[])
+  const listed = (product.Attributes ?? [])
     .flatMap((attributes) => Object.entries(attributes))
     .map(([label, value]) => ({ label, value }));
   const named = fieldsEnding('_att', product).map(([name, value]) => ({

@@ -20,6 +20,15 @@ export interface SearchProduct extends SObject {
   CustomerPartNumber_Key?: string;
   CustomerPartDescription?: string;
   UPC?: string;
+  isCustom?: boolean;
+  Overview?: string;
+  FulltechDescription?: string;
+  ProductFamilyDescription?: string;
+  LocalDescription?: string;
+  UNSPSC?: string;
+  SpecificationURL?: string;
+  MfrLogoURL?: string;
+  Attributes?: Record<string, string>[] | null;
 }
 
 interface SearchQuantities {

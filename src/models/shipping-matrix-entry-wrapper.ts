@@ -1,5 +1,6 @@
 import type { SObject } from './general-data';
 import { NumberUtil } from './number-util';
+import { read } from './record-reader';
 import { StringUtil } from './string-util';
 
 /** A shipping option as replies carry it: the option's record and what it costs for this cart. */
@@ -31,24 +32,25 @@ export class ShippingMatrixEntryWrapper {
   readonly type?: string;
 
   constructor({ entry, label }: ShippingMatrixEntry) {
-    this.allowCustomerCarrierAccountNumbers = entry['Allow_Customer_Carrier_Account_Numbers__c'];
+    const { text, flag } = read(entry);
+    this.allowCustomerCarrierAccountNumbers = flag('Allow_Customer_Carrier_Account_Numbers__c');
     this.chargeCeiling = NumberUtil.parseFloat(entry['Charge_Ceiling__c']);
-    this.charges = entry['Charges__c'];
-    this.displayName = entry['Display_Name__c'];
-    this.hasChargeCeiling = entry['Has_Charge_Ceiling__c'];
-    this.isActive = entry['Is_Active__c'];
-    this.isDefault = entry['Is_Default__c'];
-    this.label = entry['Label__c'];
+    this.charges = text('Charges__c');
+    this.displayName = text('Display_Name__c');
+    this.hasChargeCeiling = flag('Has_Charge_Ceiling__c');
+    this.isActive = flag('Is_Active__c');
+    this.isDefault = flag('Is_Default__c');
+    this.label = text('Label__c');
     this.shippingCost = label;
-    this.loadId = entry['Load_ID__c'];
-    this.method = entry['Method__c'];
-    this.serviceLevel = entry['Service_Level__c'];
-    this.id = entry['Id'];
+    this.loadId = text('Load_ID__c');
+    this.method = text('Method__c');
+    this.serviceLevel = text('Service_Level__c');
+    this.id = text('Id')!;
     this.shippingChargesFlatRate = NumberUtil.parseFloat(entry['Shipping_Charges_Flat_Rate__c']);
     this.shippingChargesMinimum = NumberUtil.parseFloat(entry['Shipping_Charges_Minimum__c']);
     this.shippingChargesPercent = NumberUtil.parseFloat(entry['Shipping_Charges_Percent__c']);
-    this.shippingMatrixId = entry['Shipping_Matrix__c'];
-    this.type = entry['Type__c'];
+    this.shippingMatrixId = text('Shipping_Matrix__c');
+    this.type = text('Type__c');
   }
 
   /** Whether the customer picks the order up. */

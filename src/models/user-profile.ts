@@ -1,4 +1,5 @@
 import type { SObject } from './general-data';
+import { read } from './record-reader';
 
 /** The signed-in user's profile; empty when the query found nobody. */
 export class UserProfile {
@@ -13,12 +14,13 @@ export class UserProfile {
   constructor({ totalSize, records }: { totalSize: number; records: SObject[] }) {
     if (!(totalSize > 0)) return;
     const [user] = records;
-    this.email = user['Email'];
-    this.firstName = user['FirstName'];
-    this.lastName = user['LastName'];
-    this.fax = user['Fax'];
-    this.phoneNumber = user['Phone'];
-    this.username = user['Username'];
-    this.defaultAccountId = user['Contact']?.Default_Account__c;
+    const { text } = read(user);
+    this.email = text('Email');
+    this.firstName = text('FirstName');
+    this.lastName = text('LastName');
+    this.fax = text('Fax');
+    this.phoneNumber = text('Phone');
+    this.username = text('Username');
+    this.defaultAccountId = read(user['Contact']).text('Default_Account__c');
   }
 }

@@ -36,7 +36,7 @@ export function creditMemoDetail({ creditMemo, reason, memoLines, orderLineOrder
     accountNumber: account.text('PC_Account_Number__c'),
     /** Returned items, and notes between them. */
     memoLines: (memoLines ?? []).map(({ line, isNote }) => {
-      const [order] = orderLineOrderDetails?.[line['ZUVweb_Original_SO_Line_ID__c']] ?? [];
+      const [order] = orderLineOrderDetails?.[read(line).text('ZUVweb_Original_SO_Line_ID__c') ?? ''] ?? [];
       return {
         ...salesOrderLine(line),
         isNote,

@@ -1,5 +1,3 @@
-import type { SObject } from '../../models/general-data';
-
 /*
  * Wire reels as the device keeps them and the organisation gets them: members and their order are fixed, and what has no
  * value is left out.
@@ -7,7 +5,7 @@ import type { SObject } from '../../models/general-data';
 
 export interface StoredWire {
   /** The entered values by the names of their controls; none in an empty cell. */
-  formData?: SObject | null;
+  formData?: Readonly<Record<string, unknown>> | null;
   /** Counts from 1: the cell of a parallel reel, or the wire of a run. */
   wireNumberInReel: number;
   empty: boolean;
@@ -33,7 +31,7 @@ export interface StoredParallelReel {
 }
 
 export interface StoredRun {
-  formData?: SObject | null;
+  formData?: Readonly<Record<string, unknown>> | null;
   runNumber: number;
   empty: boolean;
   editing: boolean;

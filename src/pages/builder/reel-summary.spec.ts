@@ -1,7 +1,11 @@
 import type { StoredRun, StoredWire, WireReelField } from './reel-records';
 import { parallelReelSummary, singleReelSummary } from './reel-summary';
 
-const wire = (wireNumberInReel: number, formData: object | null, more: Partial<StoredWire> = {}): StoredWire => ({
+const wire = (
+  wireNumberInReel: number,
+  formData: StoredWire['formData'],
+  more: Partial<StoredWire> = {},
+): StoredWire => ({
   formData,
   wireNumberInReel,
   empty: !formData,

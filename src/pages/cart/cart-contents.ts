@@ -47,7 +47,7 @@ export class CartContents {
   /** A card is charged at once: every price has to be known, and nobody may still have to approve. */
   readonly paymentMethods = computed(() => {
     const lines = this.lines.all();
-    const [profile, contact] = [this.generalData.getProfile()['Name'], this.generalData.getContact()];
+    const [profile, contact] = [this.generalData.getProfile().Name, this.generalData.getContact()];
     const allowsCard =
       this.generalData.getPermissions().allowCreditCardPayment &&
       !this.anyItemsHidePrice() &&

@@ -19,11 +19,10 @@ export function requiresApproval(
   subtotal: unknown,
   lines: readonly LsiCartLine[],
 ): boolean {
-  if (profileName !== 'Partner Community User - Limited' || !contact?.['Require_Approval_For_Web_Orders__c'])
-    return false;
+  if (profileName !== 'Partner Community User - Limited' || !contact?.Require_Approval_For_Web_Orders__c) return false;
   return (
-    !!contact['Approval_Required_All__c'] ||
-    Number.parseFloat(String(subtotal)) > Number.parseFloat(String(contact['Approval_Amount__c'])) ||
+    !!contact.Approval_Required_All__c ||
+    Number.parseFloat(String(subtotal)) > Number.parseFloat(String(contact.Approval_Amount__c)) ||
     lines.some((line) => line.cartLine.Is_Custom__c)
   );
 }

@@ -2,9 +2,11 @@ import { Injectable, inject } from '@angular/core';
 import type { Address } from '../../models/address';
 import { dayText } from '../../models/day';
 import type { CartReply, LotGroups, LsiCartLine } from '../../models/cart';
-import type { Cart, SObject } from '../../models/general-data';
+import type { Cart } from '../../models/general-data';
+import { read } from '../../models/record-reader';
 import { BackendClient, quoted } from '../../services/organisation/backend-client';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
+import type { PurchasedOrder } from '../../services/organisation/google-analytics.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import { ActiveCart } from '../cart/active-cart';
 import type { ShippingContact } from '../shipping/delivery-details';
@@ -13,12 +15,39 @@ import type { CreditCardType } from './payment/card';
 /** What the organisation answers to an order of a cart that has changed since the user checked it. */
 export const CART_CHANGED = 'Cart LastModifiedDate mismatch';
 
+type Text = string | null;
+
+/** What the checkout stores for the order that the cart is on its way to become. */
+interface DeliveryFields {
+  Ship_Address_Line_1__c?: Text;
+  Ship_To_Address_Line_2__c?: Text;
+  Ship_Address_City__c?: Text;
+  Ship_Address_State__c?: Text;
+  Ship_Address_Zip__c?: Text;
+  Bill_To_Address_Line_1__c?: Text;
+  Bill_To_Address_Line_2__c?: Text;
+  Bill_To_Address_City__c?: Text;
+  Bill_To_Address_State__c?: Text;
+  Bill_To_Address_Zip__c?: Text;
+  Required_By_Date_Field__c?: Text;
+  Customer_PO_Number__c?: Text;
+  Job_Name__c?: Text;
+  Guest_Email__c?: Text;
+  Ship_Instructions__c?: Text;
+  Ship_To_Contact_Name__c?: Text;
+  Ship_To_Contact_Phone__c?: Text;
+}
+
+export interface OrderInCheckout extends DeliveryFields, PurchasedOrder {
+  Id: string;
+  Web_Order_Number__c?: string;
+}
+
 export type ShippingInfoResult = Pick<
   CartReply,
   'currentCart' | 'shippingMatrixEntryWrappers' | 'anyItemsHidePrice'
 > & {
-  /** The order that the cart is on its way to become. */
-  currentWebOrder?: SObject | null;
+  currentWebOrder?: OrderInCheckout | null;
   shippingContacts?: ShippingContact[] | null;
   termsAndConditionsUrl?: string | null;
 };
@@ -41,10 +70,10 @@ export interface ShippingInfo {
 export interface OrderVerificationData {
   lsiCartLines: LsiCartLine[];
   currentCart: Cart;
-  currentWebOrder: SObject;
+  currentWebOrder: OrderInCheckout;
   quoteItemsMap: LotGroups;
   selectedShippingLabel?: string;
-  webOrderPayment?: SObject | null;
+  webOrderPayment?: { Payment_Type__c?: string } | null;
 }
 
 export interface OrderReply {
@@ -69,7 +98,7 @@ export class CheckoutRequests {
 
   saveShippingInfo(info: ShippingInfo): Promise<Cart> {
     // The organisation may keep what a request leaves out: what is empty now must not stay from an earlier time.
-    const webOrder = {
+    const webOrder: DeliveryFields = {
       Ship_Address_Line_1__c: info.shipTo.addressLine1,
       Ship_To_Address_Line_2__c: info.shipTo.addressLine2 ?? null,
       Ship_Address_City__c: info.shipTo.city,
@@ -194,6 +223,9 @@ export class CheckoutRequests {
 }
 
 /** Days are sent in one form and kept in another. */
-function hasSameTexts(record: SObject, texts: Record<string, string | null | undefined>): boolean {
-  return Object.entries(texts).every(([field, text]) => dayText(record[field]).trim() === dayText(text).trim());
+function hasSameTexts<Fields extends object>(record: Fields, texts: Partial<Fields>): boolean {
+  const [kept, sent] = [read(record), read(texts)];
+  const same = (field: Extract<keyof Fields, string>) =>
+    dayText(kept.text(field)).trim() === dayText(sent.text(field)).trim();
+  return Object.keys(texts).every((field) => same(field as Extract<keyof Fields, string>));
 }

@@ -1,4 +1,5 @@
-import type { SObject } from '../../models/general-data';
+import type { SObject, Website } from '../../models/general-data';
+import { read } from '../../models/record-reader';
 
 type Text = string | null;
 
@@ -9,9 +10,10 @@ export class SalesPerson {
   readonly phone?: Text;
 
   constructor(record: SObject, branchPhone?: Text) {
-    this.name = record['Name__c'];
-    this.email = record['Email__c'];
-    this.phone = record['Phone__c'] || branchPhone;
+    const { text } = read(record);
+    this.name = text('Name__c');
+    this.email = text('Email__c');
+    this.phone = text('Phone__c') || branchPhone;
   }
 }
 
@@ -31,21 +33,21 @@ export class ProfitCenterContact {
   readonly activePCHoursSunday?: Text;
 
   constructor(
-    website: SObject,
+    website: Omit<Website, 'Id'>,
     readonly publicEmailAddresses: readonly string[] = [],
   ) {
-    this.activePCPhone = website['Phone__c'];
-    this.activePCEmergencyPhone = website['Emergency_Hours_Phone__c'];
-    this.activePCEmail = website['Customer_Service_Email__c'];
-    this.activePCFax = website['Fax__c'];
-    this.activePCAddress1 = website['Profit_Center_Address_1__c'];
-    this.activePCAddress2 = website['Profit_Center_Address_2__c'] ?? '';
-    this.activePCCity = website['Profit_Center_Address_City__c'];
-    this.activePCState = website['Profit_Center_Address_State__c'];
-    this.activePCZip = website['Profit_Center_Address_Zip__c'];
-    this.activePCHoursMondayFriday = website['Business_Hours_Monday_Friday__c'];
-    this.activePCHoursSaturday = website['Business_Hours_Saturday__c'];
-    this.activePCHoursSunday = website['Business_Hours_Sunday__c'];
+    this.activePCPhone = website.Phone__c;
+    this.activePCEmergencyPhone = website.Emergency_Hours_Phone__c;
+    this.activePCEmail = website.Customer_Service_Email__c;
+    this.activePCFax = website.Fax__c;
+    this.activePCAddress1 = website.Profit_Center_Address_1__c;
+    this.activePCAddress2 = website.Profit_Center_Address_2__c ?? '';
+    this.activePCCity = website.Profit_Center_Address_City__c;
+    this.activePCState = website.Profit_Center_Address_State__c;
+    this.activePCZip = website.Profit_Center_Address_Zip__c;
+    this.activePCHoursMondayFriday = website.Business_Hours_Monday_Friday__c;
+    this.activePCHoursSaturday = website.Business_Hours_Saturday__c;
+    this.activePCHoursSunday = website.Business_Hours_Sunday__c;
   }
 
   /** As the branch words them; nothing where it tells none. */

@@ -57,7 +57,9 @@ export class JobRequests {
     return { rows: jobLineItems(reply), isLast: reply.jobLines.length < PAGE_SIZE };
   }
 
-  getUnreleasedJobLines(jobId: string): Promise<{ job: SObject; releaseLineWrappers: ReleaseLineWrapper[] }> {
+  getUnreleasedJobLines(
+    jobId: string,
+  ): Promise<{ job: { ZUV_Job_Management_Number__c?: string | null }; releaseLineWrappers: ReleaseLineWrapper[] }> {
     return this.post('/Mobile/ReleaseMaterials', { jobId });
   }
 
@@ -67,7 +69,7 @@ export class JobRequests {
     const now = async () => (await this.getUnreleasedJobLines(jobId)).releaseLineWrappers;
     return this.changes.once({
       about: `release of job ${jobId}`,
-      content: [shipDay, wanted.map(({ line, qtyReleased }) => [line['Id'], line['Qty_Released__c'], qtyReleased])],
+      content: [shipDay, wanted.map(({ line, qtyReleased }) => [line.Id, line.Qty_Released__c, qtyReleased])],
       before: async () => {
         if (areOutdated(wanted, await now())) throw new ExplainedFailure(RELEASED_MEANWHILE);
       },
@@ -100,7 +102,7 @@ export class JobRequests {
   private async hasChangedLast(jobId: string, lines: readonly ReleaseLineWrapper[]): Promise<boolean> {
     const mine = `Job__c = ${quoted(jobId)} AND LastModifiedById = ${quoted(this.generalData.getUserId())}`;
     const found = await orNothing(this.backend.queryAll(`SELECT Id FROM Job_Line__c WHERE ${mine}`));
-    return lines.every(({ line }) => found?.some(({ Id }) => Id === line['Id']));
+    return lines.every(({ line }) => found?.some(({ Id }) => Id === line.Id));
   }
 
   /** All documents of the job, or of one of its lines. */
@@ -200,6 +202,10 @@ export class JobRequests {
 }
 
 export interface WarehouseItemWrapper {
-  warehouseItem: SObject;
+  warehouseItem: {
+    Manufacturer_Code__c?: string | null;
+    Catalog_Number__c?: string | null;
+    Description__c?: string | null;
+  };
   productId?: string | null;
 }

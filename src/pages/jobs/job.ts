@@ -80,8 +80,10 @@ export interface JobLinesReply {
 /** The lines that the customer may see. */
 export function jobLineItems({ jobLines, jobLineOrderDetails }: JobLinesReply): JobLineItem[] {
   return jobLines
-    .filter((wrapper) => !wrapper['suppressLine'] && !wrapper['line']?.['Hide_From_Customer__c'])
-    .map((wrapper) => jobLineItem(wrapper, jobLineOrderDetails?.[wrapper['line']?.['ZUV_JM_Line_Id__c']]));
+    .filter((wrapper) => !wrapper['suppressLine'] && !read(wrapper['line']).flag('Hide_From_Customer__c'))
+    .map((wrapper) =>
+      jobLineItem(wrapper, jobLineOrderDetails?.[read(wrapper['line']).text('ZUV_JM_Line_Id__c') ?? '']),
+    );
 }
 
 /** A line of a job: an item, or a note between them. */

@@ -1,8 +1,18 @@
-import type { SObject } from '../../models/general-data';
+/** A line of a job as far as its release concerns the client: it sends back all that came. */
+interface ReleasableLine {
+  Id: string;
+  Manufacturer_Code__c?: string | null;
+  Catalog_Number__c?: string | null;
+  Description__c?: string | null;
+  Line_Type__c?: string | null;
+  Designation__c?: string | null;
+  Qty_Ordered__c?: number | null;
+  Qty_Released__c?: number | null;
+}
 
 /** A line of a job and the quantity to release now. All of it is sent back with the release. */
 export interface ReleaseLineWrapper {
-  line: SObject;
+  line: ReleasableLine;
   /** '' while the user has emptied the field, NaN while it holds no whole number. */
   qtyReleased: number | '';
   isReleased?: boolean;
@@ -10,7 +20,7 @@ export interface ReleaseLineWrapper {
 
 /** Never negative, even if more was released than ordered. */
 export function getRemainingQuantity({ line }: ReleaseLineWrapper): number {
-  return Math.max(0, (line['Qty_Ordered__c'] ?? 0) - (line['Qty_Released__c'] ?? 0));
+  return Math.max(0, (line.Qty_Ordered__c ?? 0) - (line.Qty_Released__c ?? 0));
 }
 
 /**
@@ -18,10 +28,10 @@ export function getRemainingQuantity({ line }: ReleaseLineWrapper): number {
  * meanwhile, its quantity is dropped: it may be the one just released.
  */
 export function withQuantitiesOf(before: ReleaseLineWrapper[], lines: ReleaseLineWrapper[]): ReleaseLineWrapper[] {
-  const known = new Map(before.map((wrapper) => [wrapper.line['Id'], wrapper]));
+  const known = new Map(before.map((wrapper) => [wrapper.line.Id, wrapper]));
   return lines.map((wrapper) => {
-    const old = known.get(wrapper.line['Id']);
-    const isSame = old?.line['Qty_Released__c'] === wrapper.line['Qty_Released__c'];
+    const old = known.get(wrapper.line.Id);
+    const isSame = old?.line.Qty_Released__c === wrapper.line.Qty_Released__c;
     const entered = old ? (isSame ? old.qtyReleased : 0) : (wrapper.qtyReleased ?? 0);
     return { ...wrapper, qtyReleased: entered && Math.min(entered, getRemainingQuantity(wrapper)) };
   });
@@ -40,17 +50,17 @@ export function isReleased(wanted: ReleaseLineWrapper[], now: ReleaseLineWrapper
   const released = releasedBy(now);
   return wanted.every(({ line, qtyReleased }) => {
     // A line that is fully released may be missing from the list.
-    const quantity = released.get(line['Id']) ?? Infinity;
-    return quantity >= (line['Qty_Released__c'] ?? 0) + Number(qtyReleased);
+    const quantity = released.get(line.Id) ?? Infinity;
+    return quantity >= (line.Qty_Released__c ?? 0) + Number(qtyReleased);
   });
 }
 
 /** Whether some of these lines were released since the user saw them. */
 export function areOutdated(wanted: ReleaseLineWrapper[], now: ReleaseLineWrapper[]): boolean {
   const released = releasedBy(now);
-  return wanted.some(({ line }) => released.get(line['Id']) !== (line['Qty_Released__c'] ?? 0));
+  return wanted.some(({ line }) => released.get(line.Id) !== (line.Qty_Released__c ?? 0));
 }
 
 function releasedBy(lines: ReleaseLineWrapper[]): Map<unknown, number> {
-  return new Map(lines.map(({ line }) => [line['Id'], line['Qty_Released__c'] ?? 0]));
+  return new Map(lines.map(({ line }) => [line.Id, line.Qty_Released__c ?? 0]));
 }

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import type { Account, SObject } from '../../models/general-data';
+import type { Account } from '../../models/general-data';
 import { BackendClient, quoted } from '../../services/organisation/backend-client';
 import { Changes } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
@@ -93,4 +93,4 @@ export class FollowRequests {
   }
 }
 
-const idsOf = (records: SObject[]) => new Set(records.map(({ Id }) => Id));
+const idsOf = (records: { Id: string }[]) => new Set(records.map(({ Id }) => Id));

@@ -9,7 +9,7 @@ import { GeneralDataService } from '../../services/organisation/general-data.ser
   template: `
     <p>
       Need to make changes to this order or cancel this order? Please contact
-      {{ website['Doing_Business_As_Name__c'] }}{{ phone ? ' at' : '.' }}
+      {{ website.Doing_Business_As_Name__c }}{{ phone ? ' at' : '.' }}
       @if (phone) {
         <button type="button" class="link" (click)="callNumber()">{{ shownPhone }}</button>.
       }
@@ -31,7 +31,7 @@ import { GeneralDataService } from '../../services/organisation/general-data.ser
 })
 export class BranchContactComponent {
   protected readonly website = inject(GeneralDataService).getWebsite();
-  protected readonly phone: string = this.website['Phone__c'] ?? '';
+  protected readonly phone = this.website.Phone__c ?? '';
   protected readonly shownPhone = PhoneUtil.formatTelNum(this.phone);
 
   protected callNumber(): void {

@@ -1,4 +1,5 @@
 import { Injectable, inject } from '@angular/core';
+import { read } from '../../models/record-reader';
 import { EventBus } from '../../services/events';
 import { BackendClient, quoted } from '../../services/organisation/backend-client';
 import type { QueryResult } from '../../services/organisation/backend-client';
@@ -80,7 +81,7 @@ export class OrderRequests {
       send: () => this.post('/Mobile/ApproveRejectWebOrder', body).then(() => true),
       find: async () => {
         const { showApproveRejectButtons, webOrder } = await this.getWebOrderDetail(webOrderId);
-        return showApproveRejectButtons ? undefined : isDecidedSo(webOrder['Display_Status__c'], rejected);
+        return showApproveRejectButtons ? undefined : isDecidedSo(read(webOrder).text('Display_Status__c'), rejected);
       },
       canBeDoneByOthers: true,
       late: () => this.events.publish('webOrder:changed'),

@@ -1,7 +1,8 @@
+import type { SObject } from '../../models/general-data';
 import { getShipQtyForDisplay, salesOrderDetail, salesOrderLine } from './sales-order';
 
 it('reads an order with its job, its day and who placed it', () => {
-  const reply = (salesOrder: object) => ({ salesOrder, salesOrderLines: [] });
+  const reply = (salesOrder: SObject) => ({ salesOrder, salesOrderLines: [] });
   const website = { Doing_Business_As_Name__c: 'Tarnwick' };
   const placed = { Placed_By__c: 'u', Placed_By__r: { Name: 'Dana' } };
   const day = { Created_On__c: '2024-03-01', 'Job__r.ZUV_Job_Management_Number__c': 'JM-1' };

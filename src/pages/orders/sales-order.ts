@@ -1,4 +1,4 @@
-import type { SObject } from '../../models/general-data';
+import type { SObject, Website } from '../../models/general-data';
 import { read } from '../../models/record-reader';
 
 /** What the organisation answers for one sales order. */
@@ -23,7 +23,7 @@ export type SalesOrderDetail = ReturnType<typeof salesOrderDetail>;
 export type SalesOrderLineWrapper = SalesOrderDetail['salesOrderLines'][number];
 export type SalesOrderLine = ReturnType<typeof salesOrderLine>;
 
-export function salesOrderDetail(reply: SalesOrderReply, website?: SObject) {
+export function salesOrderDetail(reply: SalesOrderReply, website?: Pick<Website, 'Doing_Business_As_Name__c'>) {
   return {
     /** Items, and notes between them. */
     salesOrderLines: reply.salesOrderLines.map(({ line, isNote }) => ({ line: salesOrderLine(line), isNote })),
@@ -69,7 +69,7 @@ export function salesOrderLine(record: SObject) {
   };
 }
 
-function salesOrder(record: SObject, website?: SObject) {
+function salesOrder(record: SObject, website?: Pick<Website, 'Doing_Business_As_Name__c'>) {
   const { text, number, date } = read(record);
   return {
     salesOrderNumber: text('SR_Number__c'),
@@ -101,9 +101,7 @@ function salesOrder(record: SObject, website?: SObject) {
     invoiceDate: date('Invoice_Date__c'),
     notes: text('Notes__c'),
     // Orders that no portal user placed were taken by the distributor.
-    placedBy: text('Placed_By__c')
-      ? read(record['Placed_By__r']).text('Name')
-      : read(website).text('Doing_Business_As_Name__c'),
+    placedBy: text('Placed_By__c') ? read(record['Placed_By__r']).text('Name') : website?.Doing_Business_As_Name__c,
     carrier: text('Ship_Via_Type__c'),
     serviceLevel: text('Service_Level__c'),
     orderId: record['Id'] as string,

@@ -94,10 +94,10 @@ function linesOf(wrappers: WrapperReply[]) {
 }
 
 function webOrderLine(record: SObject) {
-  const { text, number, flag } = read(record);
+  const { text, number, flag, children } = read(record);
   const isCustom = flag('Is_Custom__c');
   const extPrice = number('Ext_Price__c');
-  const acknowledgements: SObject[] = record['Web_Order_Item_Acknowledgements__r']?.records ?? [];
+  const acknowledgements = children('Web_Order_Item_Acknowledgements__r');
   return {
     id: text('Id'),
     quantityOrdered: number('Quantity_Ordered__c'),

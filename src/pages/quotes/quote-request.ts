@@ -50,8 +50,8 @@ export function quoteRequestDetail({ quoteRequest, quoteRequestItems, notes }: Q
 }
 
 function quoteRequestLineItem(record: SObject) {
-  const { text, number, flag } = read(record);
-  const attachments: SObject[] = (flag('Is_Attachment__c') && record['Attachments']?.records) || [];
+  const { text, number, flag, children } = read(record);
+  const attachments = flag('Is_Attachment__c') ? children('Attachments') : [];
   return {
     attachments: attachments.map(({ Id, ParentId }) => ({ id: Id as string, parentId: ParentId as string })),
     description: text('Description__c'),
@@ -74,10 +74,14 @@ export async function findMade<Request extends { id: string }>(
   userId: string,
   latest: readonly Request[],
   before: ReadonlySet<string>,
-  read: (id: string) => Promise<{ quoteRequest: SObject }>,
+  readRequest: (id: string) => Promise<{ quoteRequest: SObject }>,
 ): Promise<Request | undefined> {
   for (const request of latest)
-    if (!before.has(request.id) && (await read(request.id)).quoteRequest['CreatedBy']?.Id === userId) return request;
+    if (
+      !before.has(request.id) &&
+      read((await readRequest(request.id)).quoteRequest['CreatedBy']).text('Id') === userId
+    )
+      return request;
   return undefined;
 }
 

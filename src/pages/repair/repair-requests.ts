@@ -4,6 +4,7 @@ import { requestDay } from '../../models/day';
 import { EmailUtil } from '../../models/email-util';
 import type { SObject } from '../../models/general-data';
 import type { ShippingMatrixEntry } from '../../models/shipping-matrix-entry-wrapper';
+import { read } from '../../models/record-reader';
 import { EventBus } from '../../services/events';
 import { Messages } from '../../services/messages';
 import { BackendClient, quoted } from '../../services/organisation/backend-client';
@@ -232,8 +233,8 @@ export class RepairRequests {
         ` AND Web_Order__r.CreatedById = ${quoted(this.generalData.getUserId())}`,
     );
     const [item] = records;
-    const orderRefId = item?.['Web_Order__r']?.Generated_Reference_ID__c;
-    return item && { webOrderId: item['Web_Order__c'], orderRefId, quoteNotes: notes };
+    const orderRefId = read(item?.['Web_Order__r']).text('Generated_Reference_ID__c');
+    return item && { webOrderId: read(item).text('Web_Order__c'), orderRefId, quoteNotes: notes };
   }
 
   /** All that the filter leaves, unsorted. */

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import { Address } from '../../models/address';
-import type { Account, SObject } from '../../models/general-data';
+import type { Account } from '../../models/general-data';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { ShippingRequests } from './shipping-requests';
 
@@ -20,7 +20,7 @@ export class AddressUtil {
       'Shipping',
       orderedFor?.Id,
     );
-    const candidate: SObject | undefined =
+    const candidate: object | undefined =
       savedAddresses?.findLast((address) => address['Default_Shipping__c']) ??
       accountAddresses?.findLast((address) => address['Is_Default__c']) ??
       orderedFor ??

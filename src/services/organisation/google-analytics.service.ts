@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { App } from '@capacitor/app';
 import { Device } from '@capacitor/device';
 import type { CartLineItemRequest } from '../../models/add-to-cart-request';
-import type { SObject } from '../../models/general-data';
+import type { CartLine } from '../../models/general-data';
 import { DeviceUtil } from '../device-util';
 import { EventBus } from '../events';
 import { GeneralDataService } from './general-data.service';
@@ -10,6 +10,14 @@ import { postForm } from './post-form';
 
 type Value = string | number | null | undefined;
 type Parameters = Record<string, Value>;
+
+/** What the collector is told of a placed order. */
+export interface PurchasedOrder {
+  Generated_Reference_ID__c?: string | null;
+  Order_Total__c?: number | null;
+  Ship_Charges__c?: number | null;
+  Tax_Amount__c?: number | null;
+}
 
 /** Tells the website's analytics collector what is used. A hit that fails is forgotten. */
 @Injectable({ providedIn: 'root' })
@@ -40,22 +48,22 @@ export class GoogleAnalyticsService {
     this.send({ t: 'screenview', cd: name, pa: 'checkout', cos: step });
   }
 
-  sendPurchase(order: SObject, lines: readonly { cartLine: SObject }[]): void {
+  sendPurchase(order: PurchasedOrder, lines: readonly { cartLine: Omit<CartLine, 'Id'> }[]): void {
     this.send({
       t: 'screenview',
       pa: 'purchase',
       cd: 'Order Confirmation',
-      ti: order['Generated_Reference_ID__c'],
-      tr: order['Order_Total__c'],
-      ts: order['Ship_Charges__c'],
-      tt: order['Tax_Amount__c'],
+      ti: order.Generated_Reference_ID__c,
+      tr: order.Order_Total__c,
+      ts: order.Ship_Charges__c,
+      tt: order.Tax_Amount__c,
       ...products(
         lines.map(({ cartLine }) => ({
-          productId: cartLine['Product_ID__c'],
-          catalogNumber: cartLine['Catalog_Number__c'],
-          manufacturerCode: cartLine['Manufacturer_Code__c'],
-          costPerUnit: cartLine['Total_Cost__c'], // the collector's reports count on the line's total
-          quantity: cartLine['Quantity_Ordered__c'],
+          productId: cartLine.Product_ID__c,
+          catalogNumber: cartLine.Catalog_Number__c,
+          manufacturerCode: cartLine.Manufacturer_Code__c,
+          costPerUnit: cartLine.Total_Cost__c, // the collector's reports count on the line's total
+          quantity: cartLine.Quantity_Ordered__c,
         })),
       ),
     });
@@ -93,9 +101,9 @@ export class GoogleAnalyticsService {
   /** The website decides whether and where its hits go. A parameter without a value is left out. */
   private send(hit: Parameters): void {
     const { website, mobileSettings } = this.generalData.getGeneralDataLocal() ?? {};
-    const trackingId = website?.['Tracking_ID__c'];
+    const trackingId = website?.Tracking_ID__c;
     const url = mobileSettings?.Google_Analytics_API_URL__c;
-    if (!trackingId || !website?.['Include_Google_Analytics__c'] || !url) return;
+    if (!trackingId || !website?.Include_Google_Analytics__c || !url) return;
     const parameters: Parameters = {
       v: '1',
       tid: trackingId,
@@ -129,8 +137,10 @@ export class GoogleAnalyticsService {
   }
 }
 
+type ProductFact = 'productId' | 'catalogNumber' | 'manufacturerCode' | 'costPerUnit' | 'quantity';
+
 /** Five parameters a product, numbered from 1. */
-function products(lines: readonly CartLineItemRequest[]): Parameters {
+function products(lines: readonly Partial<Record<ProductFact, Value>>[]): Parameters {
   return Object.assign(
     {},
     ...lines.map((line, index) => {

@@ -45,7 +45,7 @@ export class UpdateProfilePage {
   private readonly stack = injectPageStack<this['closesWith']>();
 
   protected readonly profile = signal<UserProfile | undefined>(undefined);
-  protected readonly role = roleOf(this.generalData.getProfile()['Name']);
+  protected readonly role = roleOf(this.generalData.getProfile().Name);
   protected readonly usernameForDisplay = usernameForDisplay;
   protected readonly form = inject(FormBuilder).group({
     firstName: '',

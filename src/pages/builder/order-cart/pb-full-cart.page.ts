@@ -31,7 +31,7 @@ export class PbFullCartPage {
   private readonly stack = injectPageStack();
   protected readonly order = inject(BuilderOrder);
   protected readonly steps = ORDER_STEPS;
-  protected readonly phone = inject(GeneralDataService).getWebsite()['Phone__c'];
+  protected readonly phone = inject(GeneralDataService).getWebsite().Phone__c;
   private readonly draft = new BuilderOrderDraft();
 
   protected goToCheckoutAddress(): void {

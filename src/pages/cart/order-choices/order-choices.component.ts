@@ -29,7 +29,7 @@ export class OrderChoicesComponent {
   private readonly requests = inject(CartRequests);
   private readonly stack = injectPageStack();
 
-  protected readonly sitePhone = this.generalData.getWebsite()['Phone__c'];
+  protected readonly sitePhone = this.generalData.getWebsite().Phone__c;
   protected readonly canOrder = computed(
     () => !!this.generalData.getActiveAccount()?.Id && this.generalData.getPermissions().allowWebOrders,
   );

@@ -70,7 +70,7 @@ export class SearchGridPage implements OnInit, OnDestroy {
   private readonly header = viewChild.required(HeaderNavComponent, { read: ElementRef<HTMLElement> });
 
   ngOnInit(): void {
-    const onlyStock = this.generalData.getWebsite()['Default_Search_Stock__c'];
+    const onlyStock = this.generalData.getWebsite().Default_Search_Stock__c;
     void this.search.search({
       categories: this.category() ?? null,
       facets: onlyStock ? { StockIndicator_Key: ['S'] } : null,

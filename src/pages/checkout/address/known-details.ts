@@ -1,5 +1,4 @@
 import { Address } from '../../../models/address';
-import type { SObject } from '../../../models/general-data';
 import { knownContact } from '../../shipping/delivery-details';
 import type { OrderDetails } from '../checkout-draft';
 import type { ShippingInfoResult } from '../checkout-requests';
@@ -14,8 +13,7 @@ export function knownDetails(
   return {
     contact: knownContact(entered.contact, shippingContacts),
     shippingAddress: entered.shippingAddress ?? deliveryAddress(order, branch),
-    billingAddress:
-      entered.billingAddress ?? (order?.['Bill_To_Address_Line_1__c'] ? new Address(order, true) : undefined),
+    billingAddress: entered.billingAddress ?? (order?.Bill_To_Address_Line_1__c ? new Address(order, true) : undefined),
     carrierName: takesCarrier && entered.carrierName !== undefined ? entered.carrierName : cart.Carrier__c,
     carrierAccountNumber:
       takesCarrier && entered.carrierAccountNumber !== undefined
@@ -25,7 +23,7 @@ export function knownDetails(
 }
 
 /** Where the order was to go, unless that is the branch: it then was to be picked up. */
-function deliveryAddress(order: SObject | null | undefined, branch: Address | null): Address | undefined {
-  const address = order?.['Ship_Address_Line_1__c'] ? Address.createNew(order) : null;
+function deliveryAddress(order: ShippingInfoResult['currentWebOrder'], branch: Address | null): Address | undefined {
+  const address = order?.Ship_Address_Line_1__c ? Address.createNew(order) : null;
   return address && address.addressLine1 !== branch?.addressLine1 ? address : undefined;
 }

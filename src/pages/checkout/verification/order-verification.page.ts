@@ -84,14 +84,14 @@ export class OrderVerificationPage implements OnInit {
   protected readonly account = computed(() => this.generalData.getActiveAccount());
   protected readonly cart = computed(() => this.data()?.currentCart ?? this.generalData.getActiveCart());
   protected readonly order = computed(() => this.data()?.currentWebOrder);
-  private readonly orderNumber = computed<string | undefined>(() => this.order()?.['Web_Order_Number__c']);
+  private readonly orderNumber = computed<string | undefined>(() => this.order()?.Web_Order_Number__c);
   protected readonly shipTo = computed(() => this.order() && new Address(this.order()!).addressString());
   protected readonly billTo = computed(() => {
     const order = this.order();
-    return order?.['Bill_To_Address_Line_1__c'] ? new Address(order, true).addressString() : '';
+    return order?.Bill_To_Address_Line_1__c ? new Address(order, true).addressString() : '';
   });
   protected readonly paymentType = computed(() => {
-    const type: string = this.data()?.webOrderPayment?.['Payment_Type__c'] ?? '';
+    const type: string = this.data()?.webOrderPayment?.Payment_Type__c ?? '';
     return cardNames[type] ?? type;
   });
   protected readonly orderedBy = computed(() =>
@@ -188,7 +188,7 @@ export class OrderVerificationPage implements OnInit {
     this.draft.clear();
     await this.stack.replaceAll('CheckoutCompletePage', {
       orderNumber: this.orderNumber(),
-      orderId: order['Id'],
+      orderId: order.Id,
       emails,
     });
   }

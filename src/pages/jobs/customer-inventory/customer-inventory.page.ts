@@ -35,7 +35,7 @@ import type { WarehouseItemWrapper } from '../job-requests';
       <long-list [list]="items" things="Items">
         <product-listing
           *listRow="let item of items.rows()"
-          [primaryText]="item.warehouseItem['Description__c']"
+          [primaryText]="item.warehouseItem.Description__c"
           [secondaryText]="codes(item)"
           [clickEventData]="item"
           (itemClick)="openProductDetails(item)"
@@ -65,7 +65,7 @@ export class CustomerInventoryPage implements OnInit {
   }
 
   protected codes({ warehouseItem: item }: WarehouseItemWrapper): string {
-    return `${item['Manufacturer_Code__c'] ?? ''}  ${item['Catalog_Number__c'] ?? ''}`;
+    return `${item.Manufacturer_Code__c ?? ''}  ${item.Catalog_Number__c ?? ''}`;
   }
 
   protected openProductDetails({ productId }: WarehouseItemWrapper): void {

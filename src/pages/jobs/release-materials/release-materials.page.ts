@@ -69,7 +69,7 @@ export class ReleaseMaterialsPage implements OnInit {
   protected readonly filterTerm = signal('');
   /** By their ids: a row that is read anew stays as it is drawn, with what the user is just typing. */
   protected readonly found = computed(() => {
-    const found = new Set(findRows(this.lines.rows(), this.filterTerm(), ({ line }) => [line['Catalog_Number__c']]));
+    const found = new Set(findRows(this.lines.rows(), this.filterTerm(), ({ line }) => [line.Catalog_Number__c]));
     // What is wrong stays in sight.
     return this.lines
       .rows()
@@ -134,7 +134,7 @@ export class ReleaseMaterialsPage implements OnInit {
   }
 
   private tellReleased(): void {
-    const distributor = this.generalData.getWebsite()['Doing_Business_As_Name__c'];
+    const distributor = this.generalData.getWebsite().Doing_Business_As_Name__c;
     void this.messages.toast({
       message: `Job Items have been submitted to release for shipment to ${distributor}`,
       buttons: ['Close'],
@@ -170,9 +170,9 @@ export class ReleaseMaterialsPage implements OnInit {
 
   private async getUnreleasedLines(): Promise<ReleaseLineWrapper[]> {
     const { job, releaseLineWrappers } = await this.requests.getUnreleasedJobLines(this.jobId());
-    this.jobManagementNumber.set(job['ZUV_Job_Management_Number__c'] ?? '');
+    this.jobManagementNumber.set(job.ZUV_Job_Management_Number__c ?? '');
     return withQuantitiesOf(this.lines.rows(), releaseLineWrappers);
   }
 }
 
-const idOf = ({ line }: ReleaseLineWrapper) => line['Id'] as string;
+const idOf = ({ line }: ReleaseLineWrapper) => line.Id as string;

@@ -50,7 +50,7 @@ interface ListAudience {
         <page-header isMidPageHeader headerText="Who Can View This List" />
         <long-list [list]="users" things="Users">
           <label class="choice" *listRow="let each of users.rows()">
-            <span>{{ each.user.Contact['FirstName'] }} {{ each.user.Contact['LastName'] }}</span>
+            <span>{{ each.user.Contact.FirstName }} {{ each.user.Contact.LastName }}</span>
             <input type="checkbox" [checked]="selected().has(each.user.Id)" (change)="toggle(each.user.Id)" />
           </label>
         </long-list>

@@ -70,7 +70,7 @@ export class QuoteDetailsPage {
 
   protected readonly quoteInformationItems = computed(() => {
     const quote = this.details.value()!;
-    return quoteInformation(quote, quote.placedBy || this.generalData.getWebsite()['Doing_Business_As_Name__c']);
+    return quoteInformation(quote, quote.placedBy || this.generalData.getWebsite().Doing_Business_As_Name__c);
   });
   protected readonly shippingInformationItems = computed(() =>
     shippingInformation(this.details.value()!, this.generalData.getStateLabel()),
