@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { ActionSheetOptions, AlertOptions, LoadingOptions, ToastOptions } from '@ionic/core';
 import { logFault } from './backend-error';
 import { Overlays } from './overlays';
+import { moveAlertFromFinger, moveSheetFromFinger } from './under-finger';
 
 /** A toast that stays no longer than this makes way for the next one. */
 const BRIEF = 5000;
@@ -31,6 +32,7 @@ export class Messages {
         ...options,
         backdropDismiss: false,
       });
+      moveAlertFromFinger(alert);
       await alert.present();
       // A tap beside it that was meant for the page must not answer it.
       setTimeout(() => (alert.backdropDismiss = backdropDismiss), UNHEEDED);
@@ -53,7 +55,11 @@ export class Messages {
   /** Offers a choice of actions at the lower edge. */
   async actionSheet(options: ActionSheetOptions): Promise<void> {
     const htmlAttributes = { 'aria-label': options.header ?? 'Options' };
-    await covering(async () => (await this.overlays.actionSheet({ htmlAttributes, ...options })).present());
+    await covering(async () => {
+      const sheet = await this.overlays.actionSheet({ htmlAttributes, ...options });
+      moveSheetFromFinger(sheet);
+      await sheet.present();
+    });
   }
 
   /** For whoever was told that it has failed. */

@@ -113,7 +113,7 @@ export class LineActions {
         ...(canList ? [{ text: 'Add to My Lists', handler: () => void this.addToList(line) }] : []),
         move,
         { text: note || line.attachmentImageId ? 'Edit Note' : 'Add Note', handler: editNote },
-        ...(note && !line.attachmentImageId ? [{ text: 'Delete Note', handler: deleteNote }] : []),
+        ...(note && !line.attachmentImageId ? [{ text: 'Delete Note', role: 'destructive', handler: deleteNote }] : []),
         { text: 'Cancel', role: 'cancel' },
       ],
     });

@@ -18,7 +18,6 @@ import type { QuoteItemRow } from '../quote-item-row';
 import { QuoteRequests } from '../quote-requests';
 
 const ROWS_AT_FIRST = 5;
-const SECOND_TAP_TIME = 500;
 
 /** Adds items to a quote request by their numbers; closes with true once they are added. */
 @Component({
@@ -48,7 +47,6 @@ export class AddQuoteItemsPage {
   private readonly requests = inject(QuoteRequests);
   private readonly stack = injectPageStack<this['closesWith']>();
   private readonly numberSelector = viewChild.required(NumberSelectorComponent);
-  private lastRemoval = 0;
 
   /** The fields write into these rows as the user types. */
   protected readonly quoteItems = signal<QuoteItemRow[]>([]);
@@ -75,10 +73,7 @@ export class AddQuoteItemsPage {
     this.quoteItems.update((rows) => [...rows, ...Array.from({ length: count }, emptyRow)]);
   }
 
-  /** The next row moves under the finger: the second of two quick taps must not remove it too. */
   protected removeRow(row: QuoteItemRow): void {
-    if (performance.now() < this.lastRemoval + SECOND_TAP_TIME) return;
-    this.lastRemoval = performance.now();
     this.quoteItems.update((rows) => rows.filter((other) => other !== row));
   }
 
