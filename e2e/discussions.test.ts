@@ -45,7 +45,6 @@ test('a discussion is started, commented and given a file, each once, whatever g
   await portal.fault({ path: '/uploads/', status: 500, times: 1 });
   await tap('Upload Attachment');
   await page.locator('ion-alert', { hasText: 'An error occurred' }).getByRole('button', { name: 'OK' }).click();
-  await choose('notes.txt', 5 * 2 ** 20 - 1);
   await tap('Upload Attachment');
   await page.getByText('Upload completed').waitFor();
   await back('page-discussion-attachment-list');

@@ -73,6 +73,11 @@ export class TabsPage {
     return (tab.shortTitle ?? tab.title).replace('/', '/\u200b');
   }
 
+  /** What a screen reader says, and who speaks to the device: as the tab reads, and in full. */
+  protected name({ shortTitle, title }: Tab): string {
+    return shortTitle ? `${shortTitle}, ${title}` : title;
+  }
+
   protected async tapped(tab: Tab): Promise<void> {
     const coversTabs = tab === builder || tab.title === TabOption.PayMyInvoices;
     if (tab.title === this.selected()) await this.componentOf(tab.title)?.now()?.goBack('first');

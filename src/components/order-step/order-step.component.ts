@@ -17,7 +17,7 @@ import { FooterTotalComponent } from './footer-total.component';
       @if (ready()) {
         <ng-content select="[above]" />
         <div class="columns">
-          <main><ng-content /></main>
+          <div class="content"><ng-content /></div>
           <aside>
             <ng-content select="[summary]" />
             @if (action()) {

@@ -23,7 +23,6 @@ import { IonIcon } from '@ionic/angular';
         (input)="value.set(field.value)"
         (keydown.enter)="field.blur()"
         (focus)="focused.emit()"
-        (blur)="left.emit()"
       />
       @if (value()) {
         <button type="button" aria-label="Clear search" (click)="clear()">
@@ -42,7 +41,6 @@ export class SearchFieldComponent {
   readonly label = input('');
   readonly value = model('');
   readonly focused = output<void>();
-  readonly left = output<void>();
 
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 

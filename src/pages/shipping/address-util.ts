@@ -3,6 +3,7 @@ import { Address } from '../../models/address';
 import type { Account } from '../../models/general-data';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { ShippingRequests } from './shipping-requests';
+import type { AddressType, SavedRecentlyUsedAddressesResult } from './shipping-requests';
 
 /** Finds the address to begin with. */
 @Injectable({ providedIn: 'root' })
@@ -28,7 +29,24 @@ export class AddressUtil {
     return candidate ? Address.createNew(candidate) : null;
   }
 
+  /** The order itself keeps neither the country nor which of the user's addresses it was. */
+  async recognize(ordered: Address, type: AddressType): Promise<Address> {
+    return amongKnown(ordered, await this.requests.getSavedAndRecentlyUsedAddresses(type));
+  }
+
   getBranchAddress(): Address | null {
     return Address.createNew(this.generalData.getWebsite());
   }
+}
+
+export function amongKnown(ordered: Address, reply: SavedRecentlyUsedAddressesResult): Address {
+  const { savedAddresses, accountAddresses, recentlyUsed } = reply;
+  const text = ({ addressLine1, addressLine2, city, state, zip }: Address) =>
+    [addressLine1, addressLine2, city, state, zip].map((part) => part?.trim().toLowerCase() ?? '').join('\n');
+  return (
+    [savedAddresses, accountAddresses, recentlyUsed]
+      .flatMap((records) => records ?? [])
+      .map((record) => new Address(record))
+      .find((known) => text(known) === text(ordered)) ?? ordered
+  );
 }

@@ -1,4 +1,5 @@
 import { Address } from '../../models/address';
+import { amongKnown } from './address-util';
 import { listAddresses } from './shipping-addresses/address-lists';
 import { matchingContacts } from './shipping-contact/shipping-contact.page';
 
@@ -20,6 +21,17 @@ describe('addresses to choose from', () => {
     ['Shipping', undefined, ['ab', 'bc', undefined]],
     ['Billing', 'b', ['a', 'c', undefined]],
   ] as const)('%s, now at %s: %j', (type, current, lists) => expect(shown(type, current)).toEqual(lists));
+});
+
+it('knows the address of an order again, which comes without its country', () => {
+  const place = { City__c: 'Bellhaven', State__c: 'OH', Zip__c: '43015' };
+  const saved = { Id: 'a', Address_Line_1__c: '31 Cooperage Way', Address_Line_2__c: null, Country__c: 'US', ...place };
+  const ordered = (street: string, suite?: string) => {
+    const order = { Id: 'order', Ship_Address_Line_1__c: street, Ship_To_Address_Line_2__c: suite, ...place };
+    return amongKnown(new Address(order), { savedAddresses: [saved] }).checkoutAddressId;
+  };
+  expect(ordered('31 COOPERAGE WAY')).toBe('a');
+  expect(ordered('31 Cooperage Way', 'Suite 2')).toBe('order');
 });
 
 it('finds a contact by name or phone', () => {

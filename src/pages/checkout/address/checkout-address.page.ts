@@ -17,6 +17,7 @@ import { CartRequests } from '../../cart/cart-requests';
 import { AddressUtil } from '../../shipping/address-util';
 import { DeliveryFormComponent } from '../../shipping/delivery-form.component';
 import { OrderSummaryComponent } from '../../shipping/order-summary.component';
+import type { AddressType } from '../../shipping/shipping-requests';
 import { CheckoutDraft } from '../checkout-draft';
 import { CheckoutRequests } from '../checkout-requests';
 import type { ShippingInfoResult } from '../checkout-requests';
@@ -206,9 +207,19 @@ export class CheckoutAddressPage {
 
   private async take(info: ShippingInfoResult): Promise<void> {
     this.info.set(info);
+    const entered = this.details();
     const branch = this.addressUtil.getBranchAddress();
-    this.draft.change(knownDetails(info, this.details(), branch, this.takesCarrier()));
-    await this.findDefaultAddress();
+    this.draft.change(knownDetails(info, entered, branch, this.takesCarrier()));
+    const recognize = async (which: 'shippingAddress' | 'billingAddress', type: AddressType) => {
+      const ordered = this.details()[which];
+      if (ordered && !entered[which])
+        this.draft.change({ [which]: await this.addressUtil.recognize(ordered, type).catch(() => ordered) });
+    };
+    await Promise.all([
+      recognize('shippingAddress', 'Shipping'),
+      recognize('billingAddress', 'Billing'),
+      this.findDefaultAddress(),
+    ]);
   }
 
   private async findDefaultAddress(): Promise<void> {

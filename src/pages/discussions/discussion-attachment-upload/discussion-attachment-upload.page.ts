@@ -46,17 +46,20 @@ export class DiscussionAttachmentUploadPage {
     const file = this.file();
     if (!file) return;
     const thread = this.thread();
-    this.file.set(undefined);
+    const takeIn = () => {
+      if (this.file() === file) this.file.set(undefined);
+      void thread.reload();
+    };
     try {
       await this.messages.whileLoading('Uploading attachment…', () =>
-        this.requests.uploadDiscussionAttachment(thread.id, file, () => thread.reload()),
+        this.requests.uploadDiscussionAttachment(thread.id, file, takeIn),
       );
     } catch (error) {
       const failed = 'An error occurred uploading the attachment. Please try again later.';
       await this.messages.alert({ message: failureText(error, failed) });
       return;
     }
-    void thread.reload();
+    takeIn();
     await this.messages.toast({ message: 'Upload completed', buttons: ['Close'] });
   }
 }

@@ -9,6 +9,7 @@ import { ItemQuantityUtil } from '../../../models/item-quantity-util';
 import { fileNameOf } from '../../../models/photo-file';
 import { DataUtil } from '../../../services/data-util';
 import { CameraUtil } from '../../../services/device/camera-util';
+import { SoftKeyboard } from '../../../services/device/soft-keyboard';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/navigation/page-stack';
@@ -33,6 +34,7 @@ export class UploadPhotoPage implements OnDestroy {
   private readonly cart = inject(CartRequests);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
+  protected readonly keyboard = inject(SoftKeyboard);
   private readonly messages = inject(Messages);
   private readonly stack = injectPageStack();
 
@@ -45,8 +47,8 @@ export class UploadPhotoPage implements OnDestroy {
   private readonly isNoteEdited = signal(false);
   private readonly submitAttempt = signal(false);
   protected readonly isNoteMissing = computed(() => !this.note() && (this.isNoteEdited() || this.submitAttempt()));
-  /** False while the keyboard leaves no room for it. */
-  protected readonly displayFooter = signal(true);
+  /** The keyboard leaves no room for the footer then, whose quantity is typed with it, too. */
+  protected readonly isNoteFocused = signal(false);
   private readonly numberSelector = viewChild(NumberSelectorComponent);
 
   // What the user can do

@@ -7,6 +7,7 @@ import { PageButtonComponent } from '../../../components/page-button/page-button
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { ProductSearchResult } from '../../../models/product-search-result';
 import { StringUtil } from '../../../models/string-util';
+import { SoftKeyboard } from '../../../services/device/soft-keyboard';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/navigation/page-stack';
@@ -46,8 +47,6 @@ import { ProductAdditionComponent } from '../product-addition/product-addition.c
           [value]="listName()"
           (input)="listName.set(name.value)"
           (keydown.enter)="name.blur()"
-          (focus)="isTyping.set(true)"
-          (blur)="isTyping.set(false)"
         />
       </form-row>
       <form-row label="Has Parent?">
@@ -56,15 +55,10 @@ import { ProductAdditionComponent } from '../product-addition/product-addition.c
       </form-row>
       <div [hidden]="!hasParent()">
         <page-header isMidPageHeader headerText="Select Parent" />
-        <my-list-tree
-          [selectedParentId]="selectedParentId()"
-          (chosen)="selectedParentId.set($event.Id)"
-          (filterFocusEvent)="isTyping.set(true)"
-          (filterBlurEvent)="isTyping.set(false)"
-        />
+        <my-list-tree [selectedParentId]="selectedParentId()" (chosen)="selectedParentId.set($event.Id)" />
       </div>
     </ion-content>
-    @if (!isTyping()) {
+    @if (!keyboard.isOpen()) {
       <ion-footer>
         <page-button label="Save List" (buttonClick)="save()" />
       </ion-footer>
@@ -86,6 +80,7 @@ export class CreateNewListPage {
 
   private readonly additions = inject(ListAdditions);
   private readonly events = inject(EventBus);
+  protected readonly keyboard = inject(SoftKeyboard);
   private readonly messages = inject(Messages);
   private readonly requests = inject(MyListsRequests);
   private readonly addition = viewChild(ProductAdditionComponent);
@@ -97,7 +92,6 @@ export class CreateNewListPage {
   protected readonly listName = signal('');
   protected readonly hasParent = linkedSignal(() => !!this.parentId());
   protected readonly selectedParentId = linkedSignal(() => this.parentId());
-  protected readonly isTyping = signal(false);
 
   constructor() {
     askBeforeLosing(() => !this.createdId && !!this.listName());

@@ -21,7 +21,7 @@ import { ListLines } from '../list-lines';
       <button
         type="button"
         class="link"
-        [attr.aria-label]="'Add ' + line().catalogNumber + ' to Cart'"
+        [attr.aria-label]="'Add to Cart: ' + line().catalogNumber"
         (click)="addToCart.emit()"
       >
         Add to Cart

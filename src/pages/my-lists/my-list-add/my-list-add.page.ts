@@ -14,6 +14,7 @@ import { ModalHeaderComponent } from '../../../components/modal-header/modal-hea
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { ProductSearchResult } from '../../../models/product-search-result';
+import { SoftKeyboard } from '../../../services/device/soft-keyboard';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/navigation/page-stack';
@@ -54,10 +55,9 @@ import { ProductAdditionComponent } from '../product-addition/product-addition.c
         [itemCount]="itemCount()"
         (chosen)="list.set($event)"
         (filterFocusEvent)="filterFocus()"
-        (filterBlurEvent)="displayAddToListButton.set(true)"
       />
     </ion-content>
-    @if (displayAddToListButton()) {
+    @if (!keyboard.isOpen()) {
       <ion-footer>
         <page-button label="Add to List" (buttonClick)="doAddToList()" />
       </ion-footer>
@@ -75,6 +75,7 @@ export class MyListAddPage {
 
   private readonly additions = inject(ListAdditions);
   private readonly events = inject(EventBus);
+  protected readonly keyboard = inject(SoftKeyboard);
   private readonly messages = inject(Messages);
   private readonly stack = injectPageStack();
   private readonly addition = viewChild(ProductAdditionComponent);
@@ -83,7 +84,6 @@ export class MyListAddPage {
 
   protected readonly quantity = linkedSignal<number | ''>(() => Number(this.qty()) || '');
   protected readonly list = signal<MyListNode | undefined>(undefined);
-  protected readonly displayAddToListButton = signal(true);
   private readonly items = computed(() => ({
     product: this.product(),
     quoteId: this.quoteId(),
@@ -100,7 +100,6 @@ export class MyListAddPage {
 
   /** Makes room for the lists above the keyboard. */
   protected filterFocus(): void {
-    this.displayAddToListButton.set(false);
     void this.content().scrollToPoint(0, this.tree().nativeElement.offsetTop, 100);
   }
 

@@ -27,7 +27,6 @@ let made = 0;
         [value]="typed()"
         (valueChange)="typed.set($event)"
         (focused)="filterFocusEvent.emit()"
-        (left)="filterBlurEvent.emit()"
       />
       @if (typed()) {
         <button type="button" class="link" (click)="typed.set('')">Cancel</button>
@@ -91,7 +90,6 @@ export class MyListTreeComponent {
   readonly itemCount = input(0);
   readonly chosen = output<MyListNode>();
   readonly filterFocusEvent = output<void>();
-  readonly filterBlurEvent = output<void>();
 
   private readonly messages = inject(Messages);
 
@@ -104,7 +102,7 @@ export class MyListTreeComponent {
 
   constructor() {
     void this.lists.start();
-    // The page hides its button while the filter has the focus, so closing the keyboard must end that.
+    // Whoever closes the keyboard has finished typing.
     const keyboard = inject(SoftKeyboard);
     let wasOpen = false;
     effect(() => {

@@ -11,7 +11,8 @@ import type { VmiProduct } from '../../stock-work/work-records';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let product = this.product();
-    <button type="button" [attr.aria-label]="'Edit ' + product.CatalogNumber" (click)="editButtonClick.emit()">
+    <button type="button" (click)="editButtonClick.emit()">
+      <span class="for-screen-reader">Edit {{ product.CatalogNumber }}</span>
       <span class="labelled-values">
         <labelled-value label="Min Qty:" [value]="product.MinimumQty" />
         <labelled-value label="Max Qty:" [value]="product.MaximumQty" />
