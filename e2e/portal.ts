@@ -57,7 +57,7 @@ interface PortalOptions {
   user?: { name: string; password: string };
   /** Leaves the browser at the login page. */
   signIn?: boolean;
-  /** As the installed app. The variable DEVICE does that with all tests: not all of them make sense there. */
+  /** As the installed app on such a phone. */
   system?: System;
   /** Console errors that the test provokes, such as a failed request. */
   expected?: RegExp;
@@ -68,7 +68,7 @@ export async function openPortal({
   size = 'phone',
   user,
   signIn = true,
-  system = process.env['DEVICE'] as System | undefined,
+  system,
   expected,
 }: PortalOptions = {}): Promise<Portal> {
   const standin = await startStandin({ port: 0 });

@@ -171,7 +171,7 @@ export class MyApp {
   }
 
   private async resume(): Promise<void> {
-    if (this.login.isUnderWay) return; // the user comes from the login page
+    if (this.login.isUnderWay) return; // such as that of a user who comes from the login page
     this.push.hold();
     await this.network.whenReachable();
     await this.login.doLogin(true);
