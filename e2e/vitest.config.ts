@@ -2,7 +2,7 @@ import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
   test: {
-    include: ['**/*.test.ts'],
+    include: ['*.test.ts'],
     testTimeout: 180_000, // on a busy machine a road takes several times as long
     hookTimeout: 60_000,
     expect: { poll: { timeout: 20_000 } },
