@@ -403,7 +403,10 @@ describe('services', () => {
     const flags = { isCpnEnabled: true, showColumn3Prices: true, showPrices: true };
     const accountId = activeAccount.PC_Account_Number__c;
     const context = {
-      ...{ websiteId: website.Id, profitCenterId: activeProfitCenter.Id, locationId: location, accountId },
+      websiteId: website.Id,
+      profitCenterId: activeProfitCenter.Id,
+      locationId: location,
+      accountId,
       ...flags,
     };
     const { quoteRequestId, items } = await ask('StartQuoteRequest', { cartId: activeCart.Id, ...context });
@@ -411,8 +414,13 @@ describe('services', () => {
 
     const add = (...rows: object[]) =>
       ask('QuoteRequestAddLines', {
-        ...{ quoteId: quoteRequestId, lineStr: JSON.stringify(rows), cartId: activeCart.Id, siteId: website.Id },
-        ...{ location, accountId, ...flags },
+        quoteId: quoteRequestId,
+        lineStr: JSON.stringify(rows),
+        cartId: activeCart.Id,
+        siteId: website.Id,
+        location,
+        accountId,
+        ...flags,
       });
     const { lines } = await add(
       { catalogNumber: 'FEC-0075-SS', quantity: 100 },
@@ -432,9 +440,19 @@ describe('services', () => {
 
     const submit = (answers: object = {}) =>
       ask('SubmitQuoteRequest', {
-        ...{ quoteRequestId, name: 'Dana', email: 'dana@site.example', phone: '1', fax: '', additionalEmails: '' },
-        ...{ jobName: '', orderRequiredByDate: '12/31/2030', quoteExpectedDate: '12/30/2030', notes: '' },
-        ...{ ...context, fromCart: true, ...answers },
+        quoteRequestId,
+        name: 'Dana',
+        email: 'dana@site.example',
+        phone: '1',
+        fax: '',
+        additionalEmails: '',
+        jobName: '',
+        orderRequiredByDate: '12/31/2030',
+        quoteExpectedDate: '12/30/2030',
+        notes: '',
+        ...context,
+        fromCart: true,
+        ...answers,
       });
     const refused = await submit({ email: 'dana', additionalEmails: 'joe@site.example; ann' });
     expect(refused.errorMessages.map((text: string) => text.split(':')[0])).toEqual(['email', 'additionalEmails']);
@@ -560,7 +578,10 @@ describe('services', () => {
     it('get at their next login what was set for them', async () => {
       const admin = await signedIn();
       const Contact = {
-        ...{ Email: 'Nia@tarnwick.example', FirstName: 'Nia', LastName: 'Brook', Active__c: true },
+        Email: 'Nia@tarnwick.example',
+        FirstName: 'Nia',
+        LastName: 'Brook',
+        Active__c: true,
         ...{
           Place_Orders__c: true,
           Hide_Jobs__c: true,

@@ -52,7 +52,10 @@ export class Store {
     const table = this.tableOrNew(object);
     const now = timestamp();
     const row: AnyRow = {
-      ...{ CreatedDate: now, LastModifiedDate: now, CreatedById: this.userId, LastModifiedById: this.userId },
+      CreatedDate: now,
+      LastModifiedDate: now,
+      CreatedById: this.userId,
+      LastModifiedById: this.userId,
       ...trimmed(fields),
       Id: fields.Id ?? this.newId(table),
     };

@@ -74,8 +74,18 @@ function drawChart(metal: Metal, from: number, to: number, width: number, height
 
 /** Each sign is five rows of three dots, one octal digit a row. */
 const signs: Record<string, string> = {
-  ...{ 0: '75557', 1: '26227', 2: '71747', 3: '71717', 4: '55711', 5: '74717', 6: '74757', 7: '71122', 8: '75757' },
-  ...{ 9: '75717', '.': '00002', '/': '11244' },
+  0: '75557',
+  1: '26227',
+  2: '71747',
+  3: '71717',
+  4: '55711',
+  5: '74717',
+  6: '74757',
+  7: '71122',
+  8: '75757',
+  9: '75717',
+  '.': '00002',
+  '/': '11244',
 };
 
 class Picture {

@@ -6,7 +6,7 @@ import { Messages } from '../../services/messages';
 import { PageStack, StackFrame } from '../../services/navigation/page-stack';
 import { FormRowComponent } from '../form-row/form-row.component';
 import { CheckedFormDirective } from './checked-form.directive';
-import { notBlank, withText } from './problems';
+import { notBlank, withText } from './checks';
 
 @Component({
   imports: [CheckedFormDirective, FormRowComponent, ReactiveFormsModule],

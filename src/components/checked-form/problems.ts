@@ -1,12 +1,5 @@
 import { ElementRef, Injector, afterNextRender, inject } from '@angular/core';
-import type { AbstractControl, ValidatorFn } from '@angular/forms';
-
-/** Lets a validator say what is wrong: `withText(notBlank, 'Please enter a city.')`. The field's row shows it. */
-export function withText(validator: ValidatorFn, problem: string): ValidatorFn {
-  return (control) => (validator(control) ? { problem } : null);
-}
-
-export const notBlank: ValidatorFn = ({ value }) => (String(value ?? '').trim() ? null : { whitespace: true });
+import type { AbstractControl } from '@angular/forms';
 
 /**
  * What the user is to be told about a control: nothing before it was changed, nor while it is being typed, unless the

@@ -1,8 +1,7 @@
 import { inject } from '@angular/core';
 import { Validators } from '@angular/forms';
 import type { AbstractControl, FormGroup } from '@angular/forms';
-import { notBlank, withText } from '../../components/checked-form/problems';
-import { PAST_DAY, isPast } from '../../components/not-before-today-validator';
+import { notBlank, notPast, withText } from '../../components/checked-form/checks';
 import type { UserProfile } from '../../models/user-profile';
 import { Messages } from '../../services/messages';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
@@ -22,7 +21,6 @@ export const quoteAnswers = {
   quoteExpectedDate: ['', withText(notBlank, 'Please enter a expected by date.')],
 };
 
-const notPast = withText(({ value }) => (value && isPast(value) ? { past: true } : null), PAST_DAY);
 const jobIfRelated = withText(
   ({ value, parent }) => (parent?.get('isRelatedToJob')?.value && !value ? { job: true } : null),
   'Please select a job.',

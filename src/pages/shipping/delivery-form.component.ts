@@ -5,7 +5,7 @@ import { parseISO, subDays } from 'date-fns';
 import { CodeInputDirective } from '../../components/code-input.directive';
 import { DateFieldComponent } from '../../components/date-field/date-field.component';
 import { FormRowComponent } from '../../components/form-row/form-row.component';
-import { PAST_DAY, isPast } from '../../components/not-before-today-validator';
+import { PAST_DAY, isPast } from '../../components/checked-form/checks';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import type { Address } from '../../models/address';
 import type { ShippingMatrixEntryWrapper } from '../../models/shipping-matrix-entry-wrapper';

@@ -95,8 +95,11 @@ export class ToolRequests extends ToolRegister {
 
   async getToolDetails({ pcAccountNumber }: AccountSummary, catalogId: string, toolId: string): Promise<VmiTool> {
     const tool = await this.post<VmiTool | null>('VmiGetTool', {
-      ...{ accountNumber: pcAccountNumber, catalogId, toolId },
-      ...{ locationId: this.location(), customerId: await this.customerId() },
+      accountNumber: pcAccountNumber,
+      catalogId,
+      toolId,
+      locationId: this.location(),
+      customerId: await this.customerId(),
     });
     if (!tool) throw new Error('The tool was not found');
     return tool;
@@ -197,8 +200,11 @@ export class ToolRequests extends ToolRegister {
     contentType: string,
   ): Promise<void> {
     const imageUploadRequestString = JSON.stringify({
-      ...{ locationNumber: this.location(), zuvWebCustomerId: await this.customerId(), accountNo: pcAccountNumber },
-      ...{ toolId: String(toolId), image: { contentType, base64Data } },
+      locationNumber: this.location(),
+      zuvWebCustomerId: await this.customerId(),
+      accountNo: pcAccountNumber,
+      toolId: String(toolId),
+      image: { contentType, base64Data },
     });
     await this.backend.apex('POST', '/Mobile/UploadVmiToolImage', { imageUploadRequestString }, LONG_REQUEST_TIME);
     this.events.publish('tools:changed', 'tool');
@@ -213,8 +219,14 @@ export class ToolRequests extends ToolRegister {
     { pageSize, pageNumber, sortDir, sortBy }: Part & NullableSorting,
   ): Promise<VmiToolReportEntry[]> {
     return this.list(service, {
-      ...{ accountFilter: pcAccountNumber, catalogId, pageSize, pageNumber, sortDir, sortBy },
-      ...{ locationId: this.location(), customerId: await this.customerId() },
+      accountFilter: pcAccountNumber,
+      catalogId,
+      pageSize,
+      pageNumber,
+      sortDir,
+      sortBy,
+      locationId: this.location(),
+      customerId: await this.customerId(),
     });
   }
 

@@ -29,7 +29,11 @@ it.each([
 
 it('shows no quantities that the account hides, 0 as none among the scans only, and no codes', () => {
   const entry: TransactionHistoryEntry = {
-    ...{ quantity: 0, price: 95.5, priceUom: 'M', transactionType: 'ScanOut', customFieldEntries: [] },
+    quantity: 0,
+    price: 95.5,
+    priceUom: 'M',
+    transactionType: 'ScanOut',
+    customFieldEntries: [],
     createdOn: '2026-01-05T15:04:00',
   };
   const texts = ({ figures, lines }: ReportRow) => [...figures, ...lines].map(({ label, value }) => [label, value]);

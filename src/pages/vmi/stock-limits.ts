@@ -1,5 +1,5 @@
 import type { ValidatorFn } from '@angular/forms';
-import { withText } from '../../components/checked-form/problems';
+import { withText } from '../../components/checked-form/checks';
 import { ItemQuantityUtil } from '../../models/item-quantity-util';
 
 export const WRONG_ORDER = 'The minimum quantity must be less than or equal to the maximum quantity.';

@@ -105,20 +105,14 @@ export class GeneralDataService {
   getProfile = () => this.loaded().profile;
   getWebsite = () => this.loaded().website;
   getPermissions = () => this.loaded().permissions;
-  getColors = () => this.loaded().colors;
   getMobileSettings = () => this.loaded().mobileSettings;
   getHerokuSettings = () => this.loaded().herokuInfo;
-  getInStockText = () => this.loaded().inStockText;
-  getOutOfStockText = () => this.loaded().outOfStockText;
-  getNonStockText = () => this.loaded().nonStockText;
-  getLeadTime = () => this.loaded().leadTime;
   getIsCpnEnabled = () => this.loaded().isCpnEnabled;
   getDefaultAccountFilterId = () => this.loaded().defaultAccountFilterId;
   getActiveProfitCenter = () => this.loaded().activeProfitCenter;
   getActiveCart = () => this.loaded().activeCart;
   getVmiAccounts = () => this.loaded().vmiEnabledAccountIds;
   getVmiAccountsFull = () => this.loaded().vmiEnabledAccounts;
-  getWebsiteManufacturerSettings = () => this.loaded().websiteManufacturerSettings;
   getSuppressedAttributes = () => this.loaded().suppressedAttributes;
   getFullSiteUrl = () => this.loaded().fullSiteUrl;
   getLogoAttachmentId = () => this.loaded().logoAttachmentId;
@@ -131,6 +125,15 @@ export class GeneralDataService {
   });
   getAccessToken = () => this.backend.accessToken;
   getUserId = () => this.backend.userId;
+
+  // Agreed to be offered, like `models/agreed-helpers.ts`, though no page asks for them
+
+  getColors = () => this.loaded().colors;
+  getInStockText = () => this.loaded().inStockText;
+  getOutOfStockText = () => this.loaded().outOfStockText;
+  getNonStockText = () => this.loaded().nonStockText;
+  getLeadTime = () => this.loaded().leadTime;
+  getWebsiteManufacturerSettings = () => this.loaded().websiteManufacturerSettings;
 
   /** Replaces members of the held record, so that every screen that shows them follows. */
   patch(changes: Partial<GeneralData>): void {

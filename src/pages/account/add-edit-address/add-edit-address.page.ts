@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
-import { notBlank, withText } from '../../../components/checked-form/problems';
+import { atMost, required, written } from '../../../components/checked-form/checks';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
@@ -20,11 +20,6 @@ import { failureText } from '../../../services/organisation/changes';
 import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { AccountRequests } from '../account-requests';
 import type { AddressChange } from '../account-requests';
-
-const required = (name: string) => withText(Validators.required, `${name} is required.`);
-const atMost = (length: number) => withText(Validators.maxLength(length), `At most ${length} characters fit here.`);
-/** Blanks alone don't count. */
-const written = (name: string) => withText(notBlank, `${name} is required.`);
 
 /** A new saved address, or one to change or remove; closes with what was done. */
 @Component({

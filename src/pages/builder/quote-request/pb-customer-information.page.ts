@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
-import { notBlank, withText } from '../../../components/checked-form/problems';
+import { notBlank, withText } from '../../../components/checked-form/checks';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';

@@ -14,7 +14,7 @@ import type { OnInit } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonContent, IonFooter, IonIcon, IonSpinner } from '@ionic/angular';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
-import { notBlank, withText } from '../../../components/checked-form/problems';
+import { notBlank, withText } from '../../../components/checked-form/checks';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, OnInit, computed, inject, input, si
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
 import { injectProblemAlert } from '../../../components/checked-form/problem-alert';
-import { notBlank, withText } from '../../../components/checked-form/problems';
+import { notBlank, withText } from '../../../components/checked-form/checks';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { OrderStepComponent } from '../../../components/order-step/order-step.component';

@@ -4,7 +4,7 @@ import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { AccountFieldComponent } from '../../../components/account-field/account-field.component';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
-import { withText } from '../../../components/checked-form/problems';
+import { withText } from '../../../components/checked-form/checks';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';

@@ -3,7 +3,7 @@ import type { OnInit } from '@angular/core';
 import { FormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
-import { notBlank, withText } from '../../../components/checked-form/problems';
+import { written } from '../../../components/checked-form/checks';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { ModalHeaderComponent } from '../../../components/modal-header/modal-header.component';
@@ -105,7 +105,7 @@ export class VmiToolCatalogCreatePage implements OnInit {
     message: 'Please check to make sure all required fields are filled out correctly.',
   };
   protected readonly form = inject(FormBuilder).nonNullable.group({
-    name: ['', withText(notBlank, 'Name is required.')],
+    name: ['', written('Name')],
     status: true,
     additionalEmails: '',
     remindersEnabled: false,

@@ -13,7 +13,11 @@ export interface ToolDayField extends FormControlConfig {
 export function dayFields(type: ToolTransactionType, at: number): ToolDayField[] {
   const today = format(new Date(), 'yyyy-MM-dd');
   const field = (label: string, day: ToolDay, isPast = false): ToolDayField => ({
-    ...{ label, day, inputType: 'date', futureYears: !isPast, formControlName: `${day}-${at}` },
+    label,
+    day,
+    inputType: 'date',
+    futureYears: !isPast,
+    formControlName: `${day}-${at}`,
     validators: [{ required: true }, isPast ? { maxDate: today } : { minDate: today }],
   });
   if (isCheckout(type)) return [field('Estimated Return Date', 'estimatedReturnDate')];

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal, viewChild } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { FormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
-import { notBlank, withText } from '../../../components/checked-form/problems';
+import { atMost, notBlank, withText } from '../../../components/checked-form/checks';
 import { CustomFormItemComponent } from '../../../components/custom-form-item/custom-form-item.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
@@ -22,8 +22,7 @@ import type { Role, SelectedAccountEntry, SelectedListEntry, UserContact } from 
 import { UserRequests } from '../user-requests';
 import { yesNo } from '../yes-no';
 
-const required = withText(notBlank, 'This is a required field.');
-const atMost = (length: number) => withText(Validators.maxLength(length), `At most ${length} characters fit here.`);
+const filledIn = withText(notBlank, 'This is a required field.');
 
 /** A new user of the company, or one to change; closes with what was done. */
 @Component({
@@ -66,9 +65,9 @@ export class AddEditUserPage implements OnInit {
   protected readonly hasNewSettings = signal(false);
 
   protected readonly userForm = inject(FormBuilder).nonNullable.group({
-    email: ['', [required, atMost(80)]],
-    firstName: ['', [required, atMost(40)]],
-    lastName: ['', [required, atMost(50)]],
+    email: ['', [filledIn, atMost(80)]],
+    firstName: ['', [filledIn, atMost(40)]],
+    lastName: ['', [filledIn, atMost(50)]],
     phone: ['', atMost(40)],
     fax: ['', atMost(40)],
     active: true,

@@ -25,7 +25,9 @@ it('keeps what is filled in under the names of the fields, and finds it there ag
   const entered = enteredFields(account, { ' truck ': '9', Bay: 'B ', notes: 'own' });
   expect(customFields(account, { ...entered, notes: 'standard' })).toEqual({
     ...none,
-    ...{ Truck: '9', Bay: 'B ', notes: 'own' },
+    Truck: '9',
+    Bay: 'B ',
+    notes: 'own',
   });
   expect(customFields(account, enteredFields(account, { Truck: '8', Shift: ' ' }))).toEqual(none);
   expect(customFields(undefined, {})).toEqual({});

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import type { ValidatorFn } from '@angular/forms';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
-import { withText } from '../../../components/checked-form/problems';
+import { required } from '../../../components/checked-form/checks';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -19,10 +19,10 @@ import { VmiRequests } from '../vmi-requests';
 import { ProductsRefused, problemsOf, requestLine, straightQuotes, withErrors } from './requested-product';
 import type { RequestedProduct } from './requested-product';
 
-const required = (name: string, ...others: ValidatorFn[]) =>
+const field = (name: string, ...others: ValidatorFn[]) =>
   new FormControl('', {
     nonNullable: true,
-    validators: [withText(Validators.required, `${name} is required.`), ...others],
+    validators: [required(name), ...others],
   });
 
 /** Asks the distributor to look after further products at an account. */
@@ -111,10 +111,10 @@ export class VmiProductRequestPage {
   protected readonly isKeyboardOpen = inject(SoftKeyboard).isOpen;
   protected readonly products = signal<RequestedProduct[]>([]);
   protected readonly productForm = new FormGroup({
-    catalogNumber: required('Catalog #'),
-    manufacturerCode: required('MFR'),
-    minQty: required('Min Qty', wholeLimit('Min Qty')),
-    maxQty: required('Max Qty', wholeLimit('Max Qty')),
+    catalogNumber: field('Catalog #'),
+    manufacturerCode: field('MFR'),
+    minQty: field('Min Qty', wholeLimit('Min Qty')),
+    maxQty: field('Max Qty', wholeLimit('Max Qty')),
   });
 
   ionViewDidEnter(): void {

@@ -1,6 +1,6 @@
 import { FormControl } from '@angular/forms';
 import { addDays, formatISO } from 'date-fns';
-import { NotBeforeTodayValidator } from './not-before-today-validator';
+import { NotBeforeTodayValidator } from './checks';
 
 const day = (offset: number) => formatISO(addDays(new Date(), offset), { representation: 'date' });
 
