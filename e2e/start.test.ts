@@ -151,7 +151,7 @@ test('a start or a page that fails can be tried again', async () => {
 });
 
 test('what a short loss kept away opens later, also in a browser that remembers failed scripts', async () => {
-  portal = await openPortal({ expected: /ERR_FAILED|Failed to fetch/ });
+  portal = await openPortal({ expected: /ERR_FAILED/ });
   const { page, shown } = portal;
   // Does as Firefox does, and is taken for it.
   await page.addInitScript(() => (CSS.supports = (name: string) => name === '-moz-appearance'));

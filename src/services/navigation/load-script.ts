@@ -25,9 +25,12 @@ async function loadScript<T>(file: string, run: () => Promise<T>): Promise<T> {
 async function fetchAll(file: string, files: Set<string>): Promise<void> {
   if (loaded.has(file) || files.has(file)) return;
   files.add(file);
-  const answer = await fetch(file);
-  if (!answer.ok) throw new Error(`${file}: ${answer.status}`);
-  const imports = (await answer.text()).matchAll(/(?:from|import)\s*["'`](\.\/chunk-[\w-]+\.js)["'`]/g);
+  const code = await fetch(file)
+    .then((answer) => (answer.ok ? answer.text() : Promise.reject(answer.status)))
+    .catch((cause) => {
+      throw new TypeError(`importing ${file} failed`, { cause }); // as browsers say it
+    });
+  const imports = code.matchAll(/(?:from|import)\s*["'`](\.\/chunk-[\w-]+\.js)["'`]/g);
   await Promise.all([...imports].map(([, name]) => fetchAll(name, files)));
 }
 
