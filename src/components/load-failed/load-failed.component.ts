@@ -49,7 +49,7 @@ export class LoadFailedComponent {
   /** Such as "The orders could not be loaded." */
   readonly message = input.required<string>();
   /** Tells what the organisation itself says about it, and whether another try can help. */
-  readonly failure = input<unknown>();
+  readonly failure = input.required<unknown>();
   readonly tryAgain = output<void>();
 
   protected readonly reason = computed(() => reasonGiven(this.failure()));

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { CartLine } from '../../models/general-data';
 import { StringUtil } from '../../models/string-util';
 import { logFault } from '../../services/backend-error';
+import { EventBus } from '../../services/events';
 import { Messages } from '../../services/messages';
 import { ActiveCart } from '../cart/active-cart';
 import { CartRequests } from '../cart/cart-requests';
@@ -14,6 +15,7 @@ import type { CatalogOffer } from './catalog-offers';
 export class BuilderCart {
   private readonly active = inject(ActiveCart);
   private readonly cart = inject(CartRequests);
+  private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
 
   /**
@@ -30,8 +32,14 @@ export class BuilderCart {
     // A catalog line has no place for the variant but its note.
     const note = [line.productVariantName, line.notes.trim()].filter(Boolean).join(': ');
     const { selectedQuantity: quantity, productVariantId: variant } = line;
-    await this.cart.addMatchupToCart(offer.product, quantity, key, variant, () => void this.addNote(note, key));
+    await this.cart.addMatchupToCart(offer.product, quantity, key, variant, () => void this.addLateNote(note, key));
     return this.addNote(note, key);
+  }
+
+  /** Whoever looks at the cart by then sees it there. */
+  private async addLateNote(note: string, key: string): Promise<void> {
+    await this.addNote(note, key);
+    this.events.publish('cartLines:updated');
   }
 
   /** To the line that was just added. */

@@ -48,6 +48,7 @@ it.each([
   [true, 'Submitted', false],
   [false, 'Submitted', true],
   [false, 'Canceled', false],
+  [false, 'Pending Approval', false],
 ])('tells whose decision stands: rejected %s, the order is %s', async (rejected, Display_Status__c, isConfirmed) => {
   const apex = async (_: string, path: string) => {
     if (path === '/Mobile/ApproveRejectWebOrder') throw new BackendError(400, 'ALREADY_DECIDED');

@@ -23,9 +23,10 @@ interface OrderListQueryResult {
 
 const approvalOf = (webOrderId: string) => `approval of ${webOrderId}`;
 
-/** An order that was withdrawn has not been approved either. */
+/** An order that was withdrawn, or now waits for somebody else, has not been approved. */
 function isDecidedSo(status: string | undefined, rejected: boolean): boolean {
-  return rejected ? status?.toLowerCase() === 'rejected' : !!status && statusLook(status) !== 'error';
+  const name = status?.toLowerCase();
+  return rejected ? name === 'rejected' : !!name && name !== 'pending approval' && statusLook(name) !== 'error';
 }
 
 /** Reads orders, and sends what users do with them. `CartRequests` orders again. */

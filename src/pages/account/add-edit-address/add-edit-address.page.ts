@@ -69,7 +69,7 @@ export class AddEditAddressPage implements OnInit {
     const known = this.address()?.state;
     return this.states().length || !known ? this.states() : [known];
   });
-  protected readonly isFailed = signal(false);
+  protected readonly failure = signal<unknown>(undefined);
   private readonly state = toSignal(this.addressForm.controls.state.valueChanges, { initialValue: '' });
   protected readonly country = computed(() => inferCountry(this.states(), this.states().indexOf(this.state())));
   /** Checked only when the user tries to save. */
@@ -142,12 +142,12 @@ export class AddEditAddressPage implements OnInit {
   }
 
   protected async loadStates(): Promise<void> {
-    this.isFailed.set(false);
+    this.failure.set(undefined);
     try {
       this.states.set(await this.generalData.getStates());
     } catch (error) {
       logFault(error);
-      this.isFailed.set(true);
+      this.failure.set(error);
       return;
     }
     // A state that is no longer offered must be chosen anew.

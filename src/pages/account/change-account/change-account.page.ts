@@ -51,7 +51,7 @@ export class ChangeAccountPage {
   protected readonly currentAccount = computed(() => this.generalData.getActiveAccount());
   protected readonly accounts = signal<Account[]>([]);
   protected readonly accountsCount = computed(() => this.accounts().length);
-  protected readonly isFailed = signal(false);
+  protected readonly failure = signal<unknown>(undefined);
   protected readonly newAccount = new FormControl<AccountSummary | null>(null);
   protected readonly disableButton = signal(false);
 
@@ -84,14 +84,14 @@ export class ChangeAccountPage {
   }
 
   protected async getData(): Promise<void> {
-    this.isFailed.set(false);
+    this.failure.set(undefined);
     try {
       const accounts = await this.messages.whileLoading('Loading accounts…', () =>
         this.generalData.getPermissibleAccounts(true),
       );
       this.accounts.set(accounts.filter((account) => !account.Hide_On_Portal__c));
-    } catch {
-      this.isFailed.set(true);
+    } catch (error) {
+      this.failure.set(error);
     }
   }
 }

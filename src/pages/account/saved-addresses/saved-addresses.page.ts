@@ -42,7 +42,7 @@ export class SavedAddressesPage {
   private readonly stack = injectPageStack();
 
   protected readonly addressList = signal<Address[]>([]);
-  protected readonly isFailed = signal(false);
+  protected readonly failure = signal<unknown>(undefined);
   protected readonly defaultShipping = computed(() => this.addressList().findLast((each) => each.defaultShipping));
   protected readonly defaultBilling = computed(() => this.addressList().findLast((each) => each.defaultBilling));
 
@@ -76,13 +76,13 @@ export class SavedAddressesPage {
 
   protected async getAddresses(): Promise<void> {
     this.addressList.set([]);
-    this.isFailed.set(false);
+    this.failure.set(undefined);
     try {
       this.addressList.set(
         await this.messages.whileLoading('Loading addresses…', () => this.requests.getSavedAddresses()),
       );
-    } catch {
-      this.isFailed.set(true);
+    } catch (error) {
+      this.failure.set(error);
     }
   }
 }

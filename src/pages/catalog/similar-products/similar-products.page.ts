@@ -35,8 +35,8 @@ import { injectSimilarProducts } from '../similar';
           </product-link>
         }
       </div>
-      @if (failed()) {
-        <load-failed message="The products could not be loaded." (tryAgain)="load()" />
+      @if (failure(); as failure) {
+        <load-failed message="The products could not be loaded." [failure]="failure" (tryAgain)="load()" />
       }
     </ion-content>
   `,
@@ -50,7 +50,7 @@ export class SimilarProductsPage implements OnInit {
   private readonly stack = injectPageStack();
 
   protected readonly similarProducts = signal<ProductSearchResult[]>([]);
-  protected readonly failed = signal(false);
+  protected readonly failure = signal<unknown>(undefined);
 
   protected goToProductDetails(product: ProductSearchResult): void {
     void this.stack.open('ProductDetailPage', { productId: null, product });
@@ -61,12 +61,12 @@ export class SimilarProductsPage implements OnInit {
   }
 
   protected async load(): Promise<void> {
-    this.failed.set(false);
+    this.failure.set(undefined);
     const find = () => this.findSimilar(this.product(), 99);
     try {
       this.similarProducts.set(await this.messages.whileLoading('Loading similar products…', find));
-    } catch {
-      this.failed.set(true);
+    } catch (error) {
+      this.failure.set(error);
     }
   }
 

@@ -4,6 +4,7 @@ import { AmountPipe } from '../../../components/amount.pipe';
 import { LotQuoteComponent } from '../../../components/cart-line/lot-quote.component';
 import { ProductLineComponent } from '../../../components/cart-line/product-line.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
+import { LoadFailedComponent } from '../../../components/load-failed/load-failed.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { EditRowComponent } from '../../../components/rows/edit-row.component';
 import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
@@ -50,6 +51,7 @@ const explanations = {
     EditRowComponent,
     IonIcon,
     LabelInfoItemComponent,
+    LoadFailedComponent,
     LotQuoteComponent,
     OrderSummaryComponent,
     PageHeaderComponent,
@@ -78,7 +80,7 @@ export class OrderVerificationPage implements OnInit {
   // What it shows
 
   protected readonly data = signal<OrderVerificationData | undefined>(undefined);
-  protected readonly failedToLoad = signal(false);
+  protected readonly failure = signal<unknown>(undefined);
   protected readonly profile = signal<UserProfile | undefined>(undefined);
   protected readonly showPrices = computed(() => this.generalData.getPermissions().showPrices);
   protected readonly account = computed(() => this.generalData.getActiveAccount());
@@ -206,7 +208,7 @@ export class OrderVerificationPage implements OnInit {
 
   protected async load(): Promise<void> {
     this.isOutdated = false;
-    this.failedToLoad.set(false);
+    this.failure.set(undefined);
     try {
       await this.messages.whileLoading('Loading order details…', async () => {
         const data = await this.requests.retrieveOrderVerification();
@@ -220,7 +222,7 @@ export class OrderVerificationPage implements OnInit {
         return this.backToCart();
       }
       this.data.set(undefined);
-      this.failedToLoad.set(true);
+      this.failure.set(error);
     }
   }
 }

@@ -46,7 +46,8 @@ export class ContactPage {
 
   protected readonly isTablet = inject(DeviceUtil).isTablet();
   private readonly data = signal<ContactUsData | undefined>(undefined);
-  protected readonly state = signal<'loading' | 'loaded' | 'failed'>('loading');
+  protected readonly isLoading = signal(false);
+  protected readonly failure = signal<unknown>(undefined);
   /** A tab lives for days. */
   private readonly today = signal(new Date());
 
@@ -95,13 +96,13 @@ export class ContactPage {
     void this.getData();
     this.events.on('network:online', () => {
       this.mapLoadFailure.set(false);
-      if (this.state() === 'failed') void this.getData();
+      if (this.failure()) void this.getData();
     });
   }
 
   ionViewWillEnter(): void {
     this.today.set(new Date());
-    if (this.state() === 'failed') void this.getData();
+    if (this.failure()) void this.getData();
   }
 
   ionViewDidEnter(): void {
@@ -110,13 +111,14 @@ export class ContactPage {
 
   /** The branch can be reached meanwhile: only the sales contacts are still missing. */
   protected async getData(): Promise<void> {
-    this.state.set('loading');
+    this.isLoading.set(true);
+    this.failure.set(undefined);
     try {
       this.data.set(await this.requests.getContactUsData());
-      this.state.set('loaded');
     } catch (error) {
       logFault(error);
-      this.state.set('failed');
+      this.failure.set(error);
     }
+    this.isLoading.set(false);
   }
 }

@@ -65,7 +65,7 @@ export class BuildQuotePage {
   /** The user has added some here. */
   protected readonly hasNewItems = signal(false);
   /** The items have changed and could not be read again. */
-  protected readonly isOutdated = signal(false);
+  protected readonly itemsFailure = signal<unknown>(undefined);
   protected readonly form = inject(FormBuilder).nonNullable.group({
     itemCount: [0, Validators.min(1)],
     ...quoteAnswers,
@@ -100,12 +100,12 @@ export class BuildQuotePage {
   protected async addItemsToQuote(): Promise<void> {
     const quoteRequestId = this.request.value()!;
     if (this.requests.mayHaveOtherItems(quoteRequestId)) await this.loadItems();
-    if (this.isOutdated()) return;
+    if (this.itemsFailure()) return;
     const isAdded = await this.stack.open('AddQuoteItemsPage', { quoteRequestId });
     if (!isAdded && !this.requests.mayHaveOtherItems(quoteRequestId)) return;
     this.hasNewItems.set(true);
     await this.loadItems();
-    if (isAdded && !this.isOutdated()) this.displayToast('Item(s) added to quote.');
+    if (isAdded && !this.itemsFailure()) this.displayToast('Item(s) added to quote.');
   }
 
   protected async loadItems(): Promise<void> {
@@ -114,9 +114,9 @@ export class BuildQuotePage {
         this.requests.reviewItems(this.request.value()!),
       );
       this.showItems(items);
-      this.isOutdated.set(false);
-    } catch {
-      this.isOutdated.set(true);
+      this.itemsFailure.set(undefined);
+    } catch (error) {
+      this.itemsFailure.set(error);
     }
   }
 

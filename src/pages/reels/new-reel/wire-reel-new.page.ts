@@ -51,7 +51,11 @@ import { numbersBetween } from '../fields';
         </section>
         <page-button label="Start Building Reel" (buttonClick)="startBuildingReel()" />
       } @else if (numbers.error()) {
-        <load-failed message="The wire reels could not be loaded." (tryAgain)="numbers.reload()" />
+        <load-failed
+          message="The wire reels could not be loaded."
+          [failure]="numbers.error()"
+          (tryAgain)="numbers.reload()"
+        />
       }
     </ion-content>
   `,

@@ -137,7 +137,8 @@ export class VmiToolCheckInOutScanPage {
 
   // How it finds tools
 
-  protected readonly state = signal<'loading' | 'failed' | 'loaded' | undefined>(undefined);
+  protected readonly state = signal<'loading' | 'loaded' | undefined>(undefined);
+  protected readonly failure = signal<unknown>(undefined);
   private known?: Promise<VmiTool[]>;
 
   constructor() {
@@ -164,13 +165,15 @@ export class VmiToolCheckInOutScanPage {
   private loadTools(): Promise<VmiTool[]> {
     return (this.known ??= this.getAllTools().catch((error) => {
       this.known = undefined;
-      this.state.set('failed');
+      this.state.set(undefined);
+      this.failure.set(error);
       throw error;
     }));
   }
 
   private async getAllTools(): Promise<VmiTool[]> {
     this.state.set('loading');
+    this.failure.set(undefined);
     const all = await this.requests.getToolsInUse(this.accountId());
     const tools = all.filter((tool) => mayTakePart(tool, this.type()));
     this.state.set('loaded');

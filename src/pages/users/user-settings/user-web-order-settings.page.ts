@@ -66,7 +66,7 @@ export class UserWebOrderSettingsPage implements OnInit {
   protected readonly entered = toSignal(this.webOrderForm.valueChanges, { initialValue: this.webOrderForm.value });
 
   private readonly loaded = signal<{ Id: string; Name: string }[]>([]);
-  protected readonly isFailed = signal(false);
+  protected readonly failure = signal<unknown>(undefined);
   /** Always includes the present approver, even if the others are not loaded. */
   protected readonly availableApprovers = computed(() => {
     const { Approver__c: Id } = this.contact();
@@ -96,12 +96,12 @@ export class UserWebOrderSettingsPage implements OnInit {
   }
 
   protected async loadApprovers(): Promise<void> {
-    this.isFailed.set(false);
+    this.failure.set(undefined);
     try {
       this.loaded.set(await this.requests.getAvailableApproversForWebOrder());
     } catch (error) {
       logFault(error);
-      this.isFailed.set(true);
+      this.failure.set(error);
     }
   }
 

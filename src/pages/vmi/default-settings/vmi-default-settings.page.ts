@@ -35,9 +35,9 @@ import { StockSettings } from '../stock-settings';
   template: `
     <header-nav hideLogo hideCart headerText="VMI Default Settings" />
     <ion-content>
-      @if (state() === 'failed') {
-        <load-failed message="The settings could not be loaded." (tryAgain)="load()" />
-      } @else if (state() === 'loaded') {
+      @if (failure(); as failure) {
+        <load-failed message="The settings could not be loaded." [failure]="failure" (tryAgain)="load()" />
+      } @else if (isLoaded()) {
         <form enterEndsField [formGroup]="form" (validSubmit)="saveSettings()">
           <form-row label="Job #">
             <input formControlName="jobName" autocorrect="off" spellcheck="false" />
@@ -55,7 +55,7 @@ import { StockSettings } from '../stock-settings';
         </form>
       }
     </ion-content>
-    @if (state() === 'loaded') {
+    @if (isLoaded()) {
       <ion-footer><page-button label="Save Settings" (buttonClick)="saveSettings()" /></ion-footer>
     }
   `,
@@ -69,7 +69,8 @@ export class VmiDefaultSettingsPage implements OnInit {
   private readonly settings = inject(StockSettings);
 
   /** Nothing can be saved over settings that nobody has seen. */
-  protected readonly state = signal<'loading' | 'loaded' | 'failed'>('loading');
+  protected readonly isLoaded = signal(false);
+  protected readonly failure = signal<unknown>(undefined);
   protected readonly form = new FormGroup({
     jobName: new FormControl(''),
     poNumber: new FormControl(''),
@@ -86,15 +87,15 @@ export class VmiDefaultSettingsPage implements OnInit {
   }
 
   protected async load(): Promise<void> {
-    this.state.set('loading');
+    this.failure.set(undefined);
     try {
       await this.messages.whileLoading('Loading settings…', async () => {
         const settings = await this.settings.retrieveVmiTransactionSettings(this.account().id!);
         this.form.patchValue(settings ?? {});
-        this.state.set('loaded');
+        this.isLoaded.set(true);
       });
-    } catch {
-      this.state.set('failed');
+    } catch (error) {
+      this.failure.set(error);
     }
   }
 

@@ -106,10 +106,11 @@ export class VmiOfflineOrdersPage {
 
   protected readonly isOnline = this.device.isOnline;
   protected readonly isLoaded = this.work.isLoaded;
-  protected readonly hasFailedToLoad = signal(false);
+  protected readonly failure = signal<unknown>(undefined);
 
   /** Drafts may have been saved on other devices: without the organisation's answer this isn't all. */
-  protected readonly copies = signal<'loading' | 'failed' | 'loaded'>('loading');
+  protected readonly hasCopies = signal(false);
+  protected readonly copiesFailure = signal<unknown>(undefined);
 
   protected readonly texts = computed(() => lists[this.list()]);
   private readonly isOfTools = computed(() => this.list().endsWith('Tools'));
@@ -135,7 +136,7 @@ export class VmiOfflineOrdersPage {
   );
   protected readonly count = computed(() => this.orders().length + this.transactions().length);
   /** "0 items" is nothing to say of drafts that may be elsewhere. */
-  protected readonly isCounted = computed(() => this.isLoaded() && (this.count() > 0 || this.copies() === 'loaded'));
+  protected readonly isCounted = computed(() => this.isLoaded() && (this.count() > 0 || this.hasCopies()));
   protected readonly countText = computed(() => `(${this.count()} ${this.count() === 1 ? 'item' : 'items'})`);
 
   ionViewWillEnter(): void {
@@ -147,26 +148,27 @@ export class VmiOfflineOrdersPage {
   }
 
   protected async load(): Promise<void> {
-    this.hasFailedToLoad.set(false);
+    this.failure.set(undefined);
     try {
       await this.work.load();
     } catch (error) {
       logFault(error);
-      this.hasFailedToLoad.set(true);
+      this.failure.set(error);
       return;
     }
     if (this.list() === 'drafts') await this.loadCopies();
-    else this.copies.set('loaded');
+    else this.hasCopies.set(true);
   }
 
   protected async loadCopies(): Promise<void> {
-    this.copies.set('loading');
+    this.hasCopies.set(false);
+    this.copiesFailure.set(undefined);
     try {
       await this.drafts.retrieve();
-      this.copies.set('loaded');
+      this.hasCopies.set(true);
     } catch (error) {
       logFault(error);
-      this.copies.set('failed');
+      this.copiesFailure.set(error);
     }
   }
 
