@@ -141,11 +141,41 @@ test('an order without a connection waits for it and arrives once; a refused one
   await answer('The connection was lost before an answer came.', 'Failed Orders');
   await sees('May have arrived');
   await tap('PO: PO-3');
+  await tap('Resubmit Order');
+  await answer('it may have arrived all the same', 'Cancel');
   await tap('Delete Order');
   await answer('Delete Order?', 'Yes');
   await confirmed('Order with PO PO-3 was deleted.');
   await sees('You currently have no failed orders.');
   const sent = (await asked('SubmitVmiOrder')).map(({ body }) => body['poNumber']);
   expect(sent).toEqual(['PO-2', 'PO-3', 'PO-3', 'PO-3']);
+  expect(errors).toEqual([]);
+});
+
+test('a full device keeps no order, and asks before the same is sent again', async () => {
+  portal = await openPortal({ expected: /Failed to load resource/ });
+  const { page, errors } = portal;
+  await openStock();
+  await tap('Place New Order');
+  await beginOrder('PO-4');
+  await add('50101', 2);
+  await sees('Qty: 2');
+  await page.evaluate(() => {
+    const { put } = IDBObjectStore.prototype;
+    IDBObjectStore.prototype.put = function (...entry) {
+      if (this.name === 'vmi-work') throw new DOMException('No room left', 'QuotaExceededError');
+      return put.apply(this, entry);
+    };
+  });
+  await tap('Checkout');
+  await loseAnswer('SubmitVmiOrder');
+  await tap('Submit Order');
+  await answer('this device has no room to keep your order');
+  await tap('Submit Order');
+  await answer('it may have arrived all the same', 'Cancel');
+  expect(await asked('SubmitVmiOrder')).toHaveLength(1);
+  await tap('Submit Order');
+  await answer('it may have arrived all the same', 'Submit Again');
+  await sees('Thank you, we have received your order.');
   expect(errors).toEqual([]);
 });

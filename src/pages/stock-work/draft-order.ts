@@ -1,7 +1,7 @@
 import { readDate } from '../../models/day';
 import { StringUtil } from '../../models/string-util';
 import { isOrder } from './work-records';
-import type { DraftFlow, ParsedVmiOrder, VmiOrderLine, VmiOrderType, VmiWork } from './work-records';
+import type { DraftFlow, KeptOrder, VmiOrderLine, VmiOrderType, VmiWork } from './work-records';
 
 /** The organisation's copy of a draft. */
 export interface DraftOrder {
@@ -36,7 +36,7 @@ const keptMembers = [
 ] as (keyof VmiOrderLine)[];
 
 export function createDraftOrder(
-  order: ParsedVmiOrder,
+  order: KeptOrder,
   place: Pick<DraftOrder, 'locationNumber' | 'customerId'>,
 ): DraftOrder {
   const { poNumber, jobNumber, employeeNumber, notes, customFields } = order.formData;
@@ -59,16 +59,16 @@ function createDraftOrderProduct(line: VmiOrderLine): Partial<VmiOrderLine> {
 }
 
 /** As the device keeps it; nothing for an order of a kind that the application doesn't know. */
-function readDraftOrder(copy: DraftOrder, userId: string): ParsedVmiOrder | undefined {
+function readDraftOrder(copy: DraftOrder, userId: string): KeptOrder | undefined {
   const types = Object.keys(orderTypes) as VmiOrderType[];
   const type = types.find((each) => StringUtil.lowercaseEqualsTrim(orderTypes[each], copy.orderType));
   if (!type) return undefined;
   const { poNumber, jobNumber, employeeNumber, notes, customFields } = copy;
   return {
-    localOrderId: crypto.randomUUID(),
+    id: crypto.randomUUID(),
     userId,
     state: 'draft',
-    localOrderDate: readDate(copy.createdDate)?.toISOString() ?? '',
+    enteredAt: readDate(copy.createdDate)?.toISOString() ?? '',
     type,
     accountNumber: copy.accountNumber,
     formData: {
@@ -85,7 +85,7 @@ function readDraftOrder(copy: DraftOrder, userId: string): ParsedVmiOrder | unde
 }
 
 /** Tells a copy from others whose id isn't known yet. */
-export function contentOf({ type, draftFlow, accountNumber, formData, products }: ParsedVmiOrder): string {
+export function contentOf({ type, draftFlow, accountNumber, formData, products }: KeptOrder): string {
   const { poNumber, jobNumber, employeeNumber, notes } = formData;
   const lines = products.map(({ sku, QtyOrdered, lineNotes, AdjustmentType }) => [
     sku,
@@ -99,43 +99,36 @@ export function contentOf({ type, draftFlow, accountNumber, formData, products }
 
 /**
  * Brings the drafts among the work in line with the organisation's copies. What the user has changed since they were
- * last the same stays as the user left it. Fails, before anything is changed, if a copy can't be read.
+ * last the same stays as the user left it, and is marked if its copy is gone. Fails, before anything is changed, if a
+ * copy can't be read.
  */
 export function takeInCopies(work: Map<string, VmiWork>, found: DraftOrder[], userId: string): void {
   const copies = found.map((copy) => readDraftOrder(copy, userId)).filter((copy) => copy !== undefined);
   const orders = () => [...work.values()].filter(isOrder);
-  const isCopyOf = (order: ParsedVmiOrder) => (copy: ParsedVmiOrder) =>
+  const isCopyOf = (order: KeptOrder) => (copy: KeptOrder) =>
     StringUtil.lowercaseEqualsTrim(order.salesforceId, copy.salesforceId);
 
   for (const copy of copies) {
     const own = orders().find((order) => isCopyOf(order)(copy));
     const sent = orders().find((order) => !order.salesforceId && order.sentAs?.content === contentOf(copy));
     if (own?.state === 'draft' && !own.unsentSave) {
-      const { localOrderId, localOrderDate } = own;
+      const { id, enteredAt, mayHaveArrived } = own;
       const products = copy.products.map((line) => withUnit(line, own.products));
-      work.set(localOrderId, { ...copy, localOrderId, localOrderDate, products });
+      work.set(id, { ...copy, id, enteredAt, mayHaveArrived, products });
     } else if (!own && sent) {
-      work.set(sent.localOrderId, { ...sent, salesforceId: copy.salesforceId, sentAs: undefined });
+      work.set(sent.id, { ...sent, salesforceId: copy.salesforceId, sentAs: undefined });
     } else if (!own) {
-      work.set(copy.localOrderId, copy);
+      work.set(copy.id, copy);
     }
   }
   for (const order of orders()) {
     if (order.state !== 'draft' || !order.salesforceId || copies.some(isCopyOf(order))) continue;
-    if (order.unsentSave) work.set(order.localOrderId, { ...order, salesforceId: undefined });
-    else work.delete(order.localOrderId);
+    if (order.unsentSave) work.set(order.id, { ...order, salesforceId: undefined, isDoneElsewhere: true });
+    else work.delete(order.id);
   }
 }
 
 function withUnit(line: VmiOrderLine, known: VmiOrderLine[]): VmiOrderLine {
   const same = known.find(({ sku, VMIProductId }) => sku === line.sku && VMIProductId === line.VMIProductId);
   return same ? { ...line, PriceUOM: same.PriceUOM, isUnitLost: same.isUnitLost } : line;
-}
-
-/** An order is done with, but its copy may be there yet. */
-export function retire(work: Map<string, VmiWork>, localOrderId: string): void {
-  const order = work.get(localOrderId);
-  if (order && isOrder(order) && (order.salesforceId || order.sentAs))
-    work.set(localOrderId, { ...order, state: 'retired', unsentSave: undefined });
-  else work.delete(localOrderId);
 }

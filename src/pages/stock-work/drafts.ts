@@ -6,7 +6,7 @@ import { LATEST_ARRIVAL } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { contentOf, createDraftOrder, takeInCopies } from './draft-order';
 import { isOrder } from './work-records';
-import type { DraftFlow, ParsedVmiOrder, VmiOrderContent, VmiWork } from './work-records';
+import type { DraftFlow, KeptOrder, VmiOrderContent, VmiWork } from './work-records';
 import { WorkRequests, wasTurnedAway } from './work-requests';
 import { VmiWorkStore, findOpen } from './work-store';
 
@@ -22,35 +22,35 @@ export class VmiDrafts {
    * In place of what it continues. Fails, and keeps that, if the organisation refuses it; without its answer the draft
    * is on the device alone until there is a connection. Fails with `DoneElsewhere` if what it continues is done with.
    */
-  async save(order: VmiOrderContent, draftFlow: DraftFlow, continued?: string): Promise<ParsedVmiOrder> {
-    const localOrderId = continued ?? crypto.randomUUID();
+  async save(order: VmiOrderContent, draftFlow: DraftFlow, continued?: string): Promise<KeptOrder> {
+    const id = continued ?? crypto.randomUUID();
     const unsentSave = crypto.randomUUID();
     const { earlier, isInDoubt } = await this.store.change((work) => {
       const earlier = continued ? findOpen(work, continued) : undefined;
-      const { salesforceId, sentAs } = orderIn(work, localOrderId) ?? {};
-      work.set(localOrderId, {
+      const { salesforceId, sentAs, mayHaveArrived, isDoneElsewhere } = orderIn(work, id) ?? {};
+      work.set(id, {
         ...order,
-        ...{ localOrderId, draftFlow, salesforceId, sentAs, unsentSave },
+        ...{ id, draftFlow, salesforceId, sentAs, unsentSave, mayHaveArrived, isDoneElsewhere },
         userId: this.userId,
         state: 'draft',
-        localOrderDate: new Date().toISOString(),
+        enteredAt: new Date().toISOString(),
       });
       return { earlier, isInDoubt: !!sentAs && !salesforceId };
     });
     // Whether there is a copy takes time to find out: the draft is safe meanwhile.
     if (isInDoubt) this.synchroniseLater();
     else if (this.requests.isReady()) {
-      await this.inTurn(() => this.sendCopy(localOrderId)).catch(async (error) => {
+      await this.inTurn(() => this.sendCopy(id)).catch(async (error) => {
         if (isUnanswered(error)) return this.synchroniseLater();
         await this.store.change((work) => {
-          if (orderIn(work, localOrderId)?.unsentSave !== unsentSave) return; // saved again meanwhile
-          if (earlier) work.set(localOrderId, earlier);
-          else work.delete(localOrderId);
+          if (orderIn(work, id)?.unsentSave !== unsentSave) return; // saved again meanwhile
+          if (earlier) work.set(id, earlier);
+          else work.delete(id);
         });
         throw error;
       });
     }
-    return (await this.find(localOrderId))!;
+    return (await this.find(id))!;
   }
 
   /** Takes in what the user has done with drafts on other devices, and sends what the organisation lacks. */
@@ -63,9 +63,9 @@ export class VmiDrafts {
   /** Sends what the organisation doesn't have yet. Gives up at the first request without an answer. */
   async synchronise(): Promise<void> {
     await this.store.load();
-    for (const { localOrderId, state, unsentSave } of this.store.orders('draft', 'retired')) {
+    for (const { id, state, unsentSave } of this.store.orders('draft', 'retired')) {
       if (state === 'draft' && !unsentSave) continue;
-      const send = () => (state === 'draft' ? this.sendCopy(localOrderId) : this.deleteWithCopy(localOrderId));
+      const send = () => (state === 'draft' ? this.sendCopy(id) : this.deleteWithCopy(id));
       if (!this.requests.isReady()) return;
       try {
         await this.inTurn(send);
@@ -81,8 +81,8 @@ export class VmiDrafts {
   }
 
   /** Fails, and keeps the draft, while its copy can't be deleted. */
-  delete(localOrderId: string): Promise<void> {
-    return this.inTurn(() => this.deleteWithCopy(localOrderId));
+  delete(id: string): Promise<void> {
+    return this.inTurn(() => this.deleteWithCopy(id));
   }
 
   /** Requests about drafts go one at a time, in all windows: each begins with what the last one has left. */
@@ -97,60 +97,62 @@ export class VmiDrafts {
     await this.store.change((work) => takeInCopies(work, copies, userId));
   }
 
-  private async sendCopy(localOrderId: string): Promise<void> {
-    await this.settle(localOrderId);
-    const draft = await this.find(localOrderId);
+  private async sendCopy(id: string): Promise<void> {
+    await this.settle(id);
+    const draft = await this.find(id);
     if (draft?.state !== 'draft' || !draft.unsentSave) return;
+    // On another device, nobody would ask before it is ordered twice.
+    if (!draft.salesforceId && (draft.mayHaveArrived || draft.isDoneElsewhere)) return;
     const sentNow = () => ({ sentAs: { content: contentOf(draft), at: Date.now() } });
-    if (!draft.salesforceId) await this.edit(localOrderId, sentNow);
+    if (!draft.salesforceId) await this.edit(id, sentNow);
     this.requests.requireLogin(draft);
     try {
       const salesforceId = await this.requests.saveDraftOrder(createDraftOrder(draft, this.placeOf(draft)));
-      await this.edit(localOrderId, ({ unsentSave }) => ({
+      await this.edit(id, ({ unsentSave }) => ({
         salesforceId,
         sentAs: undefined,
         unsentSave: unsentSave === draft.unsentSave ? undefined : unsentSave,
       }));
     } catch (error) {
       if (isReplyLost(error)) {
-        if (!draft.salesforceId) await this.edit(localOrderId, sentNow);
+        if (!draft.salesforceId) await this.edit(id, sentNow);
         throw error;
       }
-      await this.edit(localOrderId, () => ({ sentAs: undefined }));
-      // Its copy may have been deleted on another device: then it gets a new one.
+      await this.edit(id, () => ({ sentAs: undefined }));
+      // Its copy may be gone since it was ordered or deleted on another device.
       if (draft.salesforceId) await this.readCopies();
-      if (!draft.salesforceId || (await this.find(localOrderId))?.salesforceId) throw error;
-      await this.sendCopy(localOrderId);
+      if (!draft.salesforceId || (await this.find(id))?.salesforceId) throw error;
     }
   }
 
-  private async deleteWithCopy(localOrderId: string): Promise<void> {
-    await this.settle(localOrderId);
-    const draft = await this.find(localOrderId);
+  private async deleteWithCopy(id: string): Promise<void> {
+    await this.settle(id);
+    const draft = await this.find(id);
     if (!draft) return;
     this.requests.requireLogin(draft);
-    const id = draft.salesforceId;
-    if (id) {
-      await this.requests.deleteDraftOrder(id).catch(async (error) => {
-        if (isReplyLost(error) || (await this.requests.getDraftOrders()).some((copy) => copy.id === id)) throw error;
+    const { salesforceId } = draft;
+    if (salesforceId) {
+      await this.requests.deleteDraftOrder(salesforceId).catch(async (error) => {
+        const isThere = async () => (await this.requests.getDraftOrders()).some((copy) => copy.id === salesforceId);
+        if (isReplyLost(error) || (await isThere())) throw error;
       });
     }
-    await this.store.remove(localOrderId);
+    await this.store.remove(id);
   }
 
   /** Finds out whether there is a copy after all, where the answer to the first one was lost. */
-  private async settle(localOrderId: string): Promise<void> {
-    const order = await this.find(localOrderId);
+  private async settle(id: string): Promise<void> {
+    const order = await this.find(id);
     if (!order?.sentAs || order.salesforceId) return;
     // The device's clock may have been set back since.
     const left = Math.min(order.sentAs.at + LATEST_ARRIVAL - Date.now(), LATEST_ARRIVAL);
     await new Promise((arrived) => setTimeout(arrived, left));
     this.requests.requireLogin(order);
     await this.readCopies();
-    await this.edit(localOrderId, () => ({ sentAs: undefined }));
+    await this.edit(id, () => ({ sentAs: undefined }));
   }
 
-  private placeOf({ accountNumber }: ParsedVmiOrder) {
+  private placeOf({ accountNumber }: KeptOrder) {
     const accounts = this.generalData.getPermissibleVmiAccounts();
     const account = accounts.find((each) => StringUtil.lowercaseEquals(each.PC_Account_Number__c, accountNumber));
     return {
@@ -159,19 +161,19 @@ export class VmiDrafts {
     };
   }
 
-  private async find(localOrderId: string): Promise<ParsedVmiOrder | undefined> {
-    const found = await this.store.get(localOrderId);
+  private async find(id: string): Promise<KeptOrder | undefined> {
+    const found = await this.store.get(id);
     return found && isOrder(found) ? found : undefined;
   }
 
   /** What is gone meanwhile stays gone. */
-  private async edit(localOrderId: string, changes: (order: ParsedVmiOrder) => Partial<ParsedVmiOrder>): Promise<void> {
+  private async edit(id: string, changes: (order: KeptOrder) => Partial<KeptOrder>): Promise<void> {
     await this.store.change(
       (work) => {
-        const order = orderIn(work, localOrderId);
-        if (order) work.set(localOrderId, { ...order, ...changes(order) });
+        const order = orderIn(work, id);
+        if (order) work.set(id, { ...order, ...changes(order) });
       },
-      { of: [localOrderId] },
+      { of: [id] },
     );
   }
 
@@ -182,7 +184,7 @@ export class VmiDrafts {
 
 const isUnanswered = (error: unknown) => isReplyLost(error) || wasTurnedAway(error);
 
-function orderIn(work: Map<string, VmiWork>, localOrderId: string): ParsedVmiOrder | undefined {
-  const found = work.get(localOrderId);
+function orderIn(work: Map<string, VmiWork>, id: string): KeptOrder | undefined {
+  const found = work.get(id);
   return found && isOrder(found) ? found : undefined;
 }

@@ -1,5 +1,5 @@
 import { IDBFactory } from 'fake-indexeddb';
-import type { Outcome } from './outbox';
+import type { WorkOutcome } from './outbox';
 import { Device, Organisation, USER, order, tool } from './outbox.testing';
 import type { Answer, Window } from './outbox.testing';
 import { isCheckout, mayTakePart } from './tool-records';
@@ -7,7 +7,7 @@ import type { VmiTool } from './tool-records';
 import { toolTransactionKinds } from './tool-transaction-kinds';
 import { isOrder } from './work-records';
 import type {
-  OfflineToolTransaction,
+  KeptTransaction,
   ToolTransactionContent,
   ToolTransactionType,
   TransactionTool,
@@ -27,9 +27,9 @@ const realTimeout = setTimeout;
 /** What the user has entered, and what the application has said of it. */
 interface Entry {
   userId: string;
-  told?: Outcome['is'] | 'done elsewhere' | 'not saved';
+  told?: WorkOutcome['is'] | 'done elsewhere' | 'not saved' | 'not kept';
   isDraft?: boolean;
-  localOrderId?: string;
+  id?: string;
 }
 
 /** Tools that the user takes or returns at once. */
@@ -41,9 +41,11 @@ interface ToolEntry {
   since: number;
   /** Those of which the user was told that they were not taken or returned. */
   refused: Set<string>;
+  /** The device had no room, so it was lost if the application was closed. */
+  isUnkept: boolean;
 }
 
-const lockOf = ({ localOrderId }: VmiWork) => `vmi-work ${localOrderId}`;
+const lockOf = ({ id }: VmiWork) => `vmi-work ${id}`;
 
 class Trial {
   readonly organisation = new Organisation();
@@ -77,10 +79,10 @@ class Trial {
         work.isUntold && isOrder(work) === message.includes('Order') && !this.device.isHeld(lockOf(work));
       const told = window.store.list('failed').filter(isTold);
       if (told.length !== parseInt(message)) this.wronglyTold.push(message);
-      for (const { localOrderId } of told) {
-        const times = (this.timesTold.get(localOrderId) ?? 0) + 1;
-        this.timesTold.set(localOrderId, times);
-        if (times > 1) this.wronglyTold.push(`${message} For the ${times}th time: ${localOrderId}`);
+      for (const { id } of told) {
+        const times = (this.timesTold.get(id) ?? 0) + 1;
+        this.timesTold.set(id, times);
+        if (times > 1) this.wronglyTold.push(`${message} For the ${times}th time: ${id}`);
       }
       return 0;
     };
@@ -130,7 +132,11 @@ class Trial {
       [5, 'takes or returns tools', () => this.moveTools(window)],
       [4, 'has a quick colleague', () => this.colleagueMoves()],
       [2, 'saves a draft', () => this.save(window)],
+      [2, 'edits a draft', () => this.editDraft(window)],
       [3, 'submits a draft', () => this.submitDraft(window)],
+      [1, 'orders a draft on another device', () => this.orderElsewhere(window)],
+      [1, 'fills the device, or makes room', () => this.changeRoom()],
+      [1, 'sets the clock back, or right', () => this.setClock(this.organisation.isAheadBy ? 0 : 3600_000)],
       [2, 'tends failed work', () => this.tend(window)],
       [2, 'loses or gets the connection', () => window.isOnline.update((isOnline) => !isOnline)],
       [3, 'sends what waits', () => void window.outbox.sendAll()],
@@ -147,7 +153,7 @@ class Trial {
     await this.pass(this.pick([0, 0, 1000, 15_000]));
   }
 
-  private note(poNumber: string, window: Window, outcome: Promise<Outcome>): void {
+  private note(poNumber: string, window: Window, outcome: Promise<WorkOutcome>): void {
     const entry = this.entries.get(poNumber)!;
     outcome.then(
       (result) => this.hear(entry, result, window),
@@ -155,13 +161,13 @@ class Trial {
     );
   }
 
-  private hear(entry: Entry, outcome: Outcome, window: Window): void {
+  private hear(entry: Entry, outcome: WorkOutcome, window: Window): void {
     if (outcome.is === 'refused') this.read(outcome, () => window.isOpen() && (entry.told = 'refused'));
-    else entry.told = outcome.is;
+    else entry.told = outcome.is === 'unknown' && outcome.isKept === false ? 'not kept' : outcome.is;
   }
 
   /** A refusal is taken back once the user has been told. */
-  private read({ takeBack }: Outcome & { is: 'refused' }, isRead?: () => unknown): void {
+  private read({ takeBack }: WorkOutcome & { is: 'refused' }, isRead?: () => unknown): void {
     setTimeout(
       () => {
         isRead?.();
@@ -173,7 +179,7 @@ class Trial {
 
   private enter(window: Window): void {
     const poNumber = `order ${this.entries.size}`;
-    this.entries.set(poNumber, { userId: this.userId });
+    this.entries.set(poNumber, { userId: this.userId, told: this.device.room === 'enough' ? undefined : 'not kept' });
     this.note(poNumber, window, window.outbox.submit(order(poNumber)));
   }
 
@@ -182,27 +188,63 @@ class Trial {
     const entry: Entry = { userId: this.userId, isDraft: true };
     this.entries.set(poNumber, entry);
     const saved = window.drafts.save(order(poNumber), 'Scan').then(
-      ({ localOrderId }) => (entry.localOrderId = localOrderId),
+      ({ id }) => (entry.id = id),
       () => (entry.told = 'not saved'),
     );
     await this.patiently(saved, 5000);
   }
 
+  private pickDraft(): [poNumber: string, entry: Entry] | undefined {
+    const open = [...this.entries].filter(([, { isDraft, id, userId }]) => isDraft && id && userId === this.userId);
+    return open.length ? this.pick(open) : undefined;
+  }
+
+  private async editDraft(window: Window): Promise<void> {
+    const picked = this.pickDraft();
+    if (!picked) return;
+    const [poNumber, entry] = picked;
+    const saved = window.drafts.save(order(poNumber), 'Scan', entry.id).catch(() => undefined);
+    await this.patiently(saved, 5000);
+  }
+
+  /** Unless it is just being ordered here, or this device has not heard of its copy: then nobody could know. */
+  private async orderElsewhere({ store }: Window): Promise<void> {
+    await this.pass(ARRIVAL);
+    const { copies, orders } = this.organisation;
+    const [copy, ...others] = copies.get(this.userId) ?? [];
+    const isKnown = store.orders('draft', 'replaced').some(({ salesforceId }) => salesforceId === copy?.id);
+    if (!copy || !isKnown || this.device.isAtWork() || this.ordered(copy.poNumber!).length) return;
+    this.story.push(`  ${copy.poNumber}`);
+    orders.push({ poNumber: copy.poNumber!, userId: this.userId });
+    copies.set(this.userId, others);
+  }
+
+  private changeRoom(): void {
+    this.device.room = this.device.room === 'enough' ? 'for nothing new' : 'enough';
+  }
+
+  private setClock(behind: number): void {
+    vi.setSystemTime(this.organisation.now() - behind);
+    this.organisation.isAheadBy = behind;
+  }
+
   /** Often from two windows at once, which both still show it. */
   private submitDraft(window: Window): void {
-    const open = [...this.entries].filter(
-      ([, { isDraft, localOrderId, userId }]) => isDraft && localOrderId && userId === this.userId,
-    );
-    if (!open.length) return;
-    const [poNumber, entry] = this.pick(open);
-    const submit = (each: Window) => each.outbox.submit(order(poNumber), entry.localOrderId);
+    const picked = this.pickDraft();
+    if (!picked) return;
+    const [poNumber, entry] = picked;
+    const draft = window.store.orders('draft').find(({ id }) => id === entry.id);
+    // Asked whether to order it all the same, the user looks whether that was done.
+    if ((draft?.mayHaveArrived || draft?.isDoneElsewhere) && this.ordered(poNumber).length) return;
+    const submit = (each: Window) => each.outbox.submit(order(poNumber), entry.id);
     const first = submit(window);
     const second = this.chance(0.5) ? submit(this.pick(this.windows())) : undefined;
     for (const outcome of [first, second]) {
       outcome?.then(
         (result) => {
-          if (result.is !== 'refused') entry.isDraft = false;
-          else this.read(result);
+          const isKept = result.is !== 'unknown' || result.isKept !== false;
+          if (result.is === 'refused') this.read(result);
+          else if (isKept) entry.isDraft = false;
         },
         () => undefined,
       );
@@ -223,7 +265,14 @@ class Trial {
     const notes = `tools ${this.toolEntries.size}`;
     const tools = listed.map(({ assetNumber }) => assetNumber);
     const since = this.organisation.moves.length;
-    this.toolEntries.set(notes, { userId: this.userId, type, tools, since, refused: new Set() });
+    this.toolEntries.set(notes, {
+      userId: this.userId,
+      type,
+      tools,
+      since,
+      refused: new Set(),
+      isUnkept: this.device.room !== 'enough',
+    });
     this.story.push(`  ${notes}: ${type} ${tools.join()}`);
     const isKnown = window.isOnline() && this.chance(0.7);
     const days = this.drawDays(type);
@@ -261,7 +310,7 @@ class Trial {
   /** Whoever has just taken a tool needs it for a while. */
   private isInUse({ assetNumber }: VmiTool): boolean {
     const last = this.organisation.moves.findLast((move) => move.assetNumber === assetNumber);
-    return !!last && isCheckout(last.type) && last.at > Date.now() - 60_000;
+    return !!last && isCheckout(last.type) && last.at > this.organisation.now() - 60_000;
   }
 
   private colleagueMoves(): void {
@@ -272,19 +321,19 @@ class Trial {
   }
 
   /** Gives up what was refused, and sends the rest again unless it shows in the register. */
-  private async tendTools(window: Window, failed: OfflineToolTransaction): Promise<void> {
+  private async tendTools(window: Window, failed: KeptTransaction): Promise<void> {
     const notes = failed.notes!;
     const { refused } = this.toolEntries.get(notes)!;
     for (const { assetNumber, failReason } of failed.tools) if (failReason) refused.add(assetNumber);
     const left = failed.tools.filter(
       ({ assetNumber }) => !refused.has(assetNumber) && !this.movesOf(notes, assetNumber).length,
     );
-    if (!left.length) await window.store.remove(failed.localOrderId);
+    if (!left.length) await window.store.remove(failed.id);
     else if (left.length === failed.tools.length) await this.patiently(window.outbox.resubmit(failed), 20_000);
     else {
-      const { type, accountId, employeeNumber, localOrderId } = failed;
+      const { type, accountId, employeeNumber, id } = failed;
       const content = { type, accountId, employeeNumber, notes, tools: left };
-      await this.patiently(this.submitTools(window, content, localOrderId), 20_000);
+      await this.patiently(this.submitTools(window, content, id), 20_000);
     }
   }
 
@@ -307,9 +356,9 @@ class Trial {
     await this.pass(ARRIVAL);
     if (!window.isOpen()) return;
     for (const failed of found) {
-      this.timesTold.delete(failed.localOrderId); // it may fail once more
+      this.timesTold.delete(failed.id); // it may fail once more
       if (!isOrder(failed)) await this.tendTools(window, failed);
-      else if (this.ordered(failed.formData.poNumber).length) await window.store.remove(failed.localOrderId);
+      else if (this.ordered(failed.formData.poNumber).length) await window.store.remove(failed.id);
       else await this.patiently(window.outbox.resubmit(failed), 20_000);
     }
   }
@@ -335,6 +384,8 @@ class Trial {
   /** Everybody comes back, with a good connection, and looks after what has failed. */
   async settle(): Promise<void> {
     this.faultRate = 0;
+    this.device.room = 'enough';
+    this.setClock(0);
     await this.pass(ARRIVAL);
     for (this.userId of USERS) {
       this.restart();
@@ -343,24 +394,30 @@ class Trial {
       for (const work of [() => window.outbox.sendAll(), tend, tend, tend, () => window.drafts.retrieve()]) {
         await this.patiently(work(), 1_000_000);
       }
-      expect(window.store.list('queued', 'sending', 'failed', 'replaced', 'retired')).toEqual([]);
+      expect(window.store.list('queued', 'sending', 'refused', 'failed', 'replaced', 'retired')).toEqual([]);
       // Closed while it was saved, the application may have managed to.
-      const isHeardOf = (poNumber: string) =>
-        !!this.entries.get(poNumber)!.localOrderId || !!this.entries.get(poNumber)!.told;
-      const drafts = window.poNumbers('draft').filter(isHeardOf).sort();
+      const isHeardOf = (poNumber: string) => !!this.entries.get(poNumber)!.id || !!this.entries.get(poNumber)!.told;
+      const drafts = window.store
+        .orders('draft')
+        .filter(({ formData, isDoneElsewhere, mayHaveArrived }) => {
+          const isMarked = isDoneElsewhere || mayHaveArrived;
+          return isHeardOf(formData.poNumber) && !(isMarked && this.ordered(formData.poNumber).length);
+        })
+        .map(({ formData }) => formData.poNumber)
+        .sort();
       const expected = [...this.entries].filter(
-        ([poNumber, { userId, isDraft, localOrderId }]) =>
-          userId === this.userId && isDraft !== undefined && localOrderId && !this.ordered(poNumber).length,
+        ([poNumber, { userId, isDraft, id }]) =>
+          userId === this.userId && isDraft !== undefined && id && !this.ordered(poNumber).length,
       );
       expect(drafts, this.report()).toEqual(expected.map(([poNumber]) => poNumber).sort());
     }
     for (const [poNumber, { userId, told, isDraft }] of this.entries) {
       const by = this.ordered(poNumber).map((each) => each.userId);
       const isWanted = isDraft === undefined ? told !== 'refused' : isDraft === false;
-      if (isDraft) expect(by.length, this.report(poNumber)).toBeLessThanOrEqual(1);
+      if (isDraft || told === 'not kept') expect(by.length, this.report(poNumber)).toBeLessThanOrEqual(1);
       else expect(by, this.report(poNumber)).toEqual(isWanted ? [userId] : []);
     }
-    for (const [notes, { userId, type, tools, since, refused }] of this.toolEntries)
+    for (const [notes, { userId, type, tools, since, refused, isUnkept }] of this.toolEntries)
       for (const assetNumber of tools) {
         const about = () => this.report(`${notes} ${assetNumber} ${type}: refused ${[...refused]}`);
         const moves = this.movesOf(notes, assetNumber).length;
@@ -374,7 +431,7 @@ class Trial {
               (type !== 'tool-checkout' || move.userId === userId),
           );
         if (refused.has(assetNumber)) expect(moves, about()).toBe(0);
-        else if (isDoneBesides) expect(moves, about()).toBeLessThanOrEqual(1);
+        else if (isDoneBesides || isUnkept) expect(moves, about()).toBeLessThanOrEqual(1);
         else expect(moves, about()).toBe(1);
       }
     expect(this.wronglyTold, this.report()).toEqual([]);
@@ -387,10 +444,12 @@ it.each(Array.from({ length: 4 }, (_, seed) => seed + 1))(
   async (seed) => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date', 'performance'] });
     vi.stubGlobal('indexedDB', new IDBFactory());
+    vi.spyOn(console, 'warn').mockReturnValue(); // a full device is told there
     const trial = new Trial(seed);
     for (let step = 0; step < 50; step++) await trial.step();
     await trial.settle();
     vi.useRealTimers();
+    vi.restoreAllMocks();
     vi.unstubAllGlobals();
   },
   60_000,

@@ -1,9 +1,10 @@
 import { IDBFactory } from 'fake-indexeddb';
-import type { Outcome } from './outbox';
+import { openDB } from 'idb';
+import type { WorkOutcome } from './outbox';
 import { Device, Organisation, USER, checkout, order, tool } from './outbox.testing';
 import type { Answer, Window } from './outbox.testing';
 import { extendedPrice } from './work-records';
-import type { ParsedVmiOrder } from './work-records';
+import type { KeptOrder } from './work-records';
 import { DoneElsewhere } from './work-store';
 
 const OTHER = '0055e0000000009AAA';
@@ -48,6 +49,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   clearInterval(clock);
+  vi.restoreAllMocks();
   vi.unstubAllGlobals();
   vi.useRealTimers();
 });
@@ -75,7 +77,7 @@ describe('what waits', () => {
     expect([ordered().length, window.toasts]).toEqual([3, ['2 VMI Orders have errors.']]);
   });
 
-  it.each<Answer>(['offline', 'ended', 'busy'])('goes on waiting when the organisation is %s', async (how) => {
+  it.each<Answer>(['offline', 'ended', 'busy', 'refused'])('goes on waiting when its query is %s', async (how) => {
     await enterOffline('A', 'B', 'C');
     organisation.answer = () => (organisation.orders.length ? how : 'taken');
     await window.outbox.sendAll();
@@ -152,6 +154,18 @@ describe('what waits', () => {
   );
 });
 
+it('is read as earlier releases have kept it', async () => {
+  const earlier = await window.drafts.save(order('A'), 'Scan');
+  await enterOffline('B');
+  const database = await openDB('cache');
+  const [kept] = (await database.getAll('vmi-work')).filter(({ state }) => state === 'queued');
+  expect(kept).toMatchObject({ localOrderId: expect.any(String), localOrderDate: expect.any(String) });
+  await database.put('vmi-work', { ...kept, replaces: { localOrderId: earlier.id, state: 'draft' } });
+  database.close();
+  await window.outbox.sendAll();
+  expect([ordered(), window.poNumbers('draft')]).toEqual([['B'], []]);
+});
+
 describe('the user who entered it', () => {
   it('finds it after another has used the device, who neither sees nor sends it', async () => {
     const draft = await window.drafts.save(order('copied'), 'Scan');
@@ -164,7 +178,7 @@ describe('the user who entered it', () => {
     restart();
     await window.outbox.sendAll();
     expect(organisation.orders).toEqual([{ poNumber: 'A', userId: USER }]);
-    expect(await window.store.get(draft.localOrderId)).toBeUndefined(); // its copy brings it back
+    expect(await window.store.get(draft.id)).toBeUndefined(); // its copy brings it back
   });
 
   it('is the only one whose login sends it, though it changes meanwhile', async () => {
@@ -193,10 +207,10 @@ describe('the user who entered it', () => {
     const draft = await window.drafts.save(order('A'), 'Scan');
     expect(await window.cache.hasUnsentWork()).toBe(false);
     window.isOnline.set(false);
-    await window.drafts.save(order('B'), 'Scan', draft.localOrderId);
+    await window.drafts.save(order('B'), 'Scan', draft.id);
     expect(await window.cache.hasUnsentWork()).toBe(true);
     window.isOnline.set(true);
-    await window.outbox.submit(order('B'), draft.localOrderId);
+    await window.outbox.submit(order('B'), draft.id);
     expect(await window.cache.hasUnsentWork()).toBe(false);
   });
 });
@@ -223,8 +237,8 @@ describe('an order on screen', () => {
       await window.drafts.synchronise(); // it must not end the draft
       return 'refused';
     };
-    const outcome = await window.outbox.submit(order('B'), draft.localOrderId);
-    expect(window.store.orders('failed')).toMatchObject([{ isUntold: true }]); // should the application be closed now
+    const outcome = await window.outbox.submit(order('B'), draft.id);
+    expect([window.poNumbers('refused'), window.poNumbers('failed')]).toEqual([['B'], []]); // other windows wait
     if (outcome.is === 'refused') await outcome.takeBack?.();
     await window.drafts.retrieve();
     expect([window.poNumbers('draft'), window.poNumbers('failed'), copies().length]).toEqual([['A'], [], 1]);
@@ -233,7 +247,7 @@ describe('an order on screen', () => {
   it('comes back as a draft though the queue runs while the user reads of the refusal', async () => {
     const draft = await window.drafts.save(order('A'), 'Scan');
     answerSubmissions('refused');
-    const outcome = await window.outbox.submit(order('A'), draft.localOrderId);
+    const outcome = await window.outbox.submit(order('A'), draft.id);
     await device.open().outbox.sendAll();
     await window.outbox.sendAll();
     if (outcome.is === 'refused') await outcome.takeBack?.();
@@ -252,8 +266,23 @@ describe('an order on screen', () => {
     answerAsAlways();
     await window.outbox.resubmit(a);
     window.isOnline.set(false);
-    await window.outbox.submit(order('B2'), b.localOrderId);
+    await window.outbox.submit(order('B2'), b.id);
     expect([ordered(), window.poNumbers('failed'), window.poNumbers('queued')]).toEqual([['B', 'A'], [], ['B2']]);
+  });
+
+  it('is sent from a full device, and not a second time by mistake', async () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    const [a, b] = [await window.drafts.save(order('A'), 'Scan'), await window.drafts.save(order('B'), 'Scan')];
+    device.room = 'none';
+    expect(await window.outbox.submit(order('A'), a.id)).toMatchObject({ is: 'sent' });
+    await expect(window.outbox.submit(order('A'), a.id)).rejects.toBeInstanceOf(DoneElsewhere);
+    answerSubmissions('lost');
+    expect(await window.outbox.submit(order('B'), b.id)).toEqual({ is: 'unknown', isKept: false });
+    expect(window.store.orders('draft')).toMatchObject([{ id: b.id, mayHaveArrived: true }]);
+    await soon(() => expect(copies()).toMatchObject([{ poNumber: 'B' }]));
+    restart();
+    await window.store.load();
+    expect([ordered(), window.poNumbers('draft')]).toEqual([['A', 'B'], ['B']]);
   });
 
   it('is told as submitted though the device cannot store that', async () => {
@@ -276,19 +305,19 @@ describe('an order on screen', () => {
     expect(twice.map(({ status }) => status)).toEqual(['fulfilled', 'rejected']);
 
     const draft = await window.drafts.save(order('B'), 'Scan');
-    await window.outbox.submit(order('B'), draft.localOrderId);
-    await expect(window.outbox.submit(order('B'), draft.localOrderId)).rejects.toBeInstanceOf(DoneElsewhere);
-    await expect(window.drafts.save(order('B'), 'Scan', draft.localOrderId)).rejects.toBeInstanceOf(DoneElsewhere);
+    await window.outbox.submit(order('B'), draft.id);
+    await expect(window.outbox.submit(order('B'), draft.id)).rejects.toBeInstanceOf(DoneElsewhere);
+    await expect(window.drafts.save(order('B'), 'Scan', draft.id)).rejects.toBeInstanceOf(DoneElsewhere);
 
     const [online, offline] = [
       await window.drafts.save(order('C'), 'Scan'),
       await window.drafts.save(order('D'), 'Scan'),
     ];
     window.isOnline.set(false);
-    await window.outbox.submit(order('D'), offline.localOrderId);
+    await window.outbox.submit(order('D'), offline.id);
     window.isOnline.set(true);
     organisation.copies.clear(); // submitted on another device
-    await expect(window.outbox.submit(order('C'), online.localOrderId)).rejects.toBeInstanceOf(DoneElsewhere);
+    await expect(window.outbox.submit(order('C'), online.id)).rejects.toBeInstanceOf(DoneElsewhere);
     await window.outbox.sendAll();
     expect(window.store.orders('failed')).toMatchObject([{ formData: { poNumber: 'D' }, isDoneElsewhere: true }]);
     expect([ordered(), window.poNumbers('draft')]).toEqual([['A', 'B'], []]);
@@ -304,10 +333,10 @@ describe('tools whose answer is lost', () => {
   const takeMeanwhile = () =>
     organisation.move('tool-checkout', OTHER, [{ assetNumber: 'T1', estimatedReturnDate: '05/01/2026' }]);
 
-  it.each<[string, Answer, boolean, Outcome['is'], number]>([
+  it.each<[string, Answer, boolean, WorkOutcome['is'], number]>([
     ['arrived', 'lost', false, 'sent', 1],
     ['arrived late', 'late', false, 'sent', 1],
-    ['never arrived, and go again', 'offline', false, 'waits', 2],
+    ['never arrived, and go again', 'offline', false, 'sent', 2],
     ['were taken by a colleague', 'offline', true, 'refused', 1],
   ])('%s', async (_, how, isTakenMeanwhile, expected, times) => {
     organisation.answer = (request) => {
@@ -316,7 +345,7 @@ describe('tools whose answer is lost', () => {
       if (isTakenMeanwhile) takeMeanwhile();
       return how;
     };
-    let outcome: Outcome | undefined;
+    let outcome: WorkOutcome | undefined;
     void window.outbox.submit(checkout('T1')).then((result) => (outcome = result));
     await soon(() => expect(outcome?.is).toBe(expected));
     if (outcome?.is === 'refused') await outcome.takeBack!();
@@ -376,8 +405,7 @@ describe('tools whose answer is lost', () => {
 });
 
 describe('drafts', () => {
-  const save = (poNumber: string, earlier?: ParsedVmiOrder) =>
-    window.drafts.save(order(poNumber), 'Scan', earlier?.localOrderId);
+  const save = (poNumber: string, earlier?: KeptOrder) => window.drafts.save(order(poNumber), 'Scan', earlier?.id);
   const copied = () => copies().map(({ poNumber }) => poNumber);
 
   it('have one copy, with all that was saved while it was made', async () => {
@@ -413,6 +441,7 @@ describe('drafts', () => {
     organisation.answer = () => 'lost';
     const draft = await save('A');
     answerAsAlways();
+    vi.setSystemTime(Date.now() - 3600_000); // so that it seems to be sent in an hour
     await save('B', draft); // without waiting for what became of the first
     await soon(() => expect(copied()).toEqual(['B']));
     expect(window.poNumbers('draft')).toEqual(['B']);
@@ -426,7 +455,7 @@ describe('drafts', () => {
       if (request !== 'POST DraftOrders') return;
       answerAsAlways();
       window.isOnline.set(online);
-      await window.outbox.submit(order('A'), draft.localOrderId);
+      await window.outbox.submit(order('A'), draft.id);
       window.isOnline.set(true);
     };
     await window.outbox.sendAll();
@@ -438,7 +467,7 @@ describe('drafts', () => {
     const [edited, other, gone] = [await save('edited'), await save('other'), await save('gone')];
     window.isOnline.set(false);
     await save('newer', edited);
-    await window.outbox.submit(order('ordered'), other.localOrderId);
+    await window.outbox.submit(order('ordered'), other.id);
     window.isOnline.set(true);
     const [copy] = copies();
     organisation.copies.set(USER, [
@@ -448,6 +477,19 @@ describe('drafts', () => {
     ]);
     await window.drafts.retrieve();
     expect(window.poNumbers('draft').sort()).toEqual(['elsewhere', 'newer']);
+  });
+
+  it('are marked if they were ordered on another device and changed here, and go to no other any more', async () => {
+    const [offline, online] = [await save('A'), await save('B')];
+    window.isOnline.set(false);
+    await save('A2', offline);
+    window.isOnline.set(true);
+    organisation.copies.clear();
+    await window.drafts.retrieve();
+    expect(await save('A3', offline)).toMatchObject({ isDoneElsewhere: true });
+    await window.outbox.sendAll();
+    expect([window.poNumbers('draft'), copies()]).toEqual([['A3'], []]);
+    await expect(save('B2', online)).rejects.toBeInstanceOf(DoneElsewhere);
   });
 
   it('keep the unit of their prices, which the copy lacks', async () => {

@@ -1,12 +1,14 @@
 import 'fake-indexeddb/auto';
 import { Injector, signal } from '@angular/core';
 import type { Provider, Type } from '@angular/core';
+import type { IDBPTransaction } from 'idb';
 import { BackendError } from '../../services/backend-error';
 import { DeviceUtil } from '../../services/device-util';
 import { EventBus } from '../../services/events';
 import { CacheStore } from '../../services/kept/cache-store';
 import { CacheService } from '../../services/kept/cache.service';
 import { DeviceDatabase } from '../../services/kept/device-database';
+import type { DeviceStores } from '../../services/kept/device-database';
 import { DeviceLocks } from '../../services/kept/device-locks';
 import { VmiCache } from '../../services/kept/vmi-cache';
 import { Messages } from '../../services/messages';
@@ -46,6 +48,9 @@ export class Organisation {
   /** How tools were taken and returned; the notes tell by which transaction. */
   moves: { type: ToolTransactionType; assetNumber: string; userId: string; notes?: string | null; at: number }[] = [];
   log: string[] = [];
+  /** How far the device's clock is behind, in milliseconds. */
+  isAheadBy = 0;
+  now = () => Date.now() + this.isAheadBy;
   private drafts = 0;
 
   /** Runs before a request is done, and tells how it is answered. */
@@ -94,7 +99,7 @@ export class Organisation {
   /** Each tool is taken or returned, or refused, by itself. */
   move(type: ToolTransactionType, userId: string, sent: TransactionTool[], details: ToolDetails = {}) {
     const { notes, employeeNumber } = details;
-    const today = new Date().toISOString().slice(0, 10);
+    const today = new Date(this.now()).toISOString().slice(0, 10);
     const traces: Record<ToolTransactionType, Partial<VmiTool>> = {
       'tool-checkout': { lastCheckOutBy: employeeNumber || `User ${userId}`, lastCheckOutDate: today },
       'tool-checkin': { lastCheckInDate: today },
@@ -108,7 +113,7 @@ export class Organisation {
       const days = type === 'maintenance-checkin' ? { lastServiceDate, maintenanceDueDate } : {};
       const moved = { ...tool, ...traces[type], ...days, isAvailable, estimatedReturnDate: dayOf(estimatedReturnDate) };
       this.tools = this.tools.map((each) => (each === tool ? moved : each));
-      this.moves.push({ type, assetNumber, userId, notes, at: Date.now() });
+      this.moves.push({ type, assetNumber, userId, notes, at: this.now() });
       return { status: 'SUCCESS', assetNumber };
     });
   }
@@ -123,6 +128,8 @@ export class Device {
   readonly windows: Window[] = [];
   /** How many changes and readings of what it stores are under way. */
   storing = 0;
+  /** What can be written: also in a full one, work can be removed. */
+  room: 'enough' | 'for nothing new' | 'none' = 'enough';
 
   constructor(readonly organisation: Organisation) {}
 
@@ -133,6 +140,7 @@ export class Device {
     return window;
   }
 
+  isAtWork = () => [...this.held].some(([name, { owner }]) => name.startsWith('vmi-work') && owner.isOpen());
   isHeld = (name: string) => !!this.held.get(name)?.owner.isOpen();
 
   locksOf(owner: Window): Pick<DeviceLocks, 'hold' | 'tryToHold'> {
@@ -195,7 +203,8 @@ export class Window {
     };
     const stores = {
       read: (...work: Parameters<DeviceDatabase['read']>) => ifOpen(() => storing(database.read(...work))),
-      change: (...work: Parameters<DeviceDatabase['change']>) => ifOpen(() => storing(database.change(...work))),
+      change: ([...stores]: ['vmi-work'], work: Work, options: object) =>
+        ifOpen(() => storing(database.change(stores, (all) => work(withRoom(device.room, all)), options))),
       close: () => database.close(),
     };
     const injector = Injector.create({
@@ -238,6 +247,28 @@ export class Window {
   poNumbers(...states: Parameters<VmiWorkStore['orders']>): string[] {
     return this.store.orders(...states).map(({ formData }) => formData.poNumber);
   }
+}
+
+type Work = (transaction: StoredWork) => Promise<unknown>;
+type StoredWork = IDBPTransaction<DeviceStores, ['vmi-work'], 'readwrite'>;
+
+function withRoom(room: Device['room'], transaction: StoredWork): StoredWork {
+  if (room === 'enough') return transaction;
+  const change = <Target extends object>(target: Target, name: string, value: (now: unknown) => unknown) =>
+    new Proxy(target, {
+      get: (_, key) => {
+        const now = Reflect.get(target, key) as unknown;
+        if (key === name) return value(now);
+        return typeof now === 'function' ? now.bind(target) : now;
+      },
+    });
+  const { store } = transaction;
+  const put = async (record: Parameters<typeof store.put>[0]) => {
+    if (room === 'none' || !(await store.getKey(record.localOrderId)))
+      throw new DOMException('No room left', 'QuotaExceededError');
+    return store.put(record);
+  };
+  return change(transaction, 'store', () => change(store, 'put', () => put));
 }
 
 const line = { sku: '50101', QtyOrdered: 3, Price: 92.33, PriceUOM: 'M' };

@@ -5,7 +5,6 @@ import { Messages } from '../../services/messages';
 import { Modals } from '../../services/navigation/modals';
 import { LATEST_ARRIVAL, settlingTime } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
-import { retire } from './draft-order';
 import { VmiDrafts } from './drafts';
 import { tracesOf } from './tool-outcome';
 import type { Trace } from './tool-outcome';
@@ -13,22 +12,27 @@ import { ToolRegister } from './tool-register';
 import { isOrder } from './work-records';
 import type { TransactionTool, VmiWork, WorkContent } from './work-records';
 import { WorkRequests, mustWait, wasTurnedAway } from './work-requests';
+import { isOpen, step } from './work-states';
+import type { WorkEvent } from './work-states';
 import { DoneElsewhere, VmiWorkStore, findOpen } from './work-store';
 
 /**
- * What has become of work:
- * - sent: the organisation has it, but for the tools that it refused. Those are among the failed until the user has been
- *   told and `takeBack` is called.
+ * What has become of work, as the page is told that has it sent:
+ * - sent: the organisation has it, but for the tools that it refused.
  * - waits: it is kept, and goes by itself once it can. In doubt, it is first looked into whether it has arrived.
- * - refused: the organisation said no, to single tools or to all of it. Once the user has been told, `takeBack` puts
- *   everything back as it was before; until then it is among the failed, should the application be closed.
- * - unknown: no answer came, so it may have arrived. It is among the failed.
+ * - refused: the organisation said no, to single tools or to all of it.
+ * - unknown: no answer came, so it may have arrived. It is among the failed, unless the device is too full to keep it.
+ *
+ * Once the user has been told of a refusal, `takeBack` leaves nothing of it; until then, nobody else tells of it.
  */
-export type Outcome =
+export type WorkOutcome =
   | { is: 'sent'; refused: TransactionTool[]; takeBack?: () => Promise<void> }
   | { is: 'waits'; isInDoubt?: boolean }
   | { is: 'refused'; refused: TransactionTool[]; error?: unknown; takeBack?: () => Promise<void> }
-  | { is: 'unknown' };
+  | { is: 'unknown'; isKept?: false };
+
+/** Who learns at once what becomes of work: the page where it was entered, the one of failed work, or nobody. */
+type Watcher = 'its page' | 'its list' | undefined;
 
 /** Until the next try, where the device believes in a connection but no answer comes, or another window is at work. */
 const RETRY_PAUSE = 60_000;
@@ -52,43 +56,43 @@ export class Outbox {
    * Sends what the user has just entered, in place of the draft or failed work that it continues. Fails with
    * `DoneElsewhere` if that is done with already.
    */
-  async submit(content: WorkContent, continued?: string): Promise<Outcome> {
+  async submit(content: WorkContent, continued?: string): Promise<WorkOutcome> {
     const work = {
       ...content,
-      localOrderId: crypto.randomUUID(),
+      id: crypto.randomUUID(),
       userId: this.generalData.getUser().Id,
-      localOrderDate: new Date().toISOString(),
+      enteredAt: this.store.timeToEnter(),
       state: 'queued',
+      source: continued,
     } as VmiWork;
-    const outcome = await this.alone(work.localOrderId, async (): Promise<Outcome> => {
-      const kept = await this.keep(work, continued).catch(orAnyway);
-      const outcome = await this.send(kept ?? work).catch(async (error) => {
-        if (kept) await this.store.change((all) => about(kept).forEach((id) => all.delete(id)), { of: about(kept) });
+    const outcome = await this.alone(work.id, async () => {
+      if (!(await this.keep(work))) return this.sendUnkept(work);
+      const outcome = await this.send(work).catch(async (error) => {
+        await this.step(work, 'done elsewhere, told on its page');
         throw error;
       });
-      if (!kept) return outcome.is === 'waits' ? { is: 'refused', refused: [] } : outcome;
-      await this.settle(kept, outcome, { isNew: true }).catch(logFault);
+      await this.settle(work, outcome, 'its page').catch(logFault);
       const isRefused = outcome.is === 'refused' || (outcome.is === 'sent' && outcome.refused.length);
-      return isRefused ? { ...outcome, takeBack: this.whileOnScreen(kept) } : outcome;
+      return isRefused ? { ...outcome, takeBack: this.whileOnScreen(work) } : outcome;
     });
     this.goOnLater(outcome);
     return outcome;
   }
 
   /** Sends failed work as it is. */
-  async resubmit({ localOrderId }: VmiWork): Promise<Outcome> {
-    const outcome = await this.alone(localOrderId, async () => {
-      const work = await this.store.get(localOrderId);
+  async resubmit({ id }: VmiWork): Promise<WorkOutcome> {
+    const outcome = await this.alone(id, async () => {
+      const work = await this.store.get(id);
       if (work?.state !== 'failed') throw new DoneElsewhere();
       const outcome = await this.send(work);
-      await this.settle(work, outcome, { isWatched: true }).catch(logFault);
+      await this.settle(work, outcome, 'its list').catch(logFault);
       return outcome;
     });
     this.goOnLater(outcome);
     return outcome;
   }
 
-  private goOnLater({ is }: Outcome): void {
+  private goOnLater({ is }: WorkOutcome): void {
     // The connection may have returned before it was there to be sent.
     if (is === 'waits' && this.requests.isReady()) this.sendAll().catch(logFault);
     if (is === 'sent' || is === 'unknown') this.drafts.synchroniseLater();
@@ -121,44 +125,43 @@ export class Outbox {
     clearTimeout(this.retry);
     await this.store.load();
     let isAnswered = true;
+    for (const work of this.store.list('refused'))
+      await this.locks.tryToHold(lockOf(work.id), () => this.step(work, 'left unread', { isUntold: true }));
     try {
-      for (const { localOrderId } of this.store.list('sending')) isAnswered &&= await this.resume(localOrderId);
+      for (const { id } of this.store.list('sending')) isAnswered &&= await this.resume(id);
       for (let next; isAnswered && this.requests.isReady() && (next = this.store.oldest('queued'));)
-        isAnswered = await this.sendQueued(next.localOrderId);
+        isAnswered = await this.sendQueued(next.id);
     } finally {
       await this.tellOfFailures();
     }
     if (!this.requests.isReady()) return;
     if (isAnswered) await this.drafts.synchronise();
     // Another window may be closed before it has found out, or told, what became of its work.
-    const isWithOthers = this.store.list('sending', 'failed').some((work) => work.state === 'sending' || work.isUntold);
+    const isWithOthers = this.store.list('sending', 'refused').length > 0;
     if (!isAnswered || isWithOthers) this.retry = setTimeout(() => this.sendAll().catch(logFault), RETRY_PAUSE);
   }
 
   /** False if it goes on waiting. */
-  private sendQueued(localOrderId: string): Promise<boolean> {
-    return this.alone(localOrderId, async () => {
-      const work = await this.store.get(localOrderId);
+  private sendQueued(id: string): Promise<boolean> {
+    return this.alone(id, async () => {
+      const work = await this.store.get(id);
       if (work?.state !== 'queued') return true;
-      let outcome: Outcome;
       try {
-        outcome = await this.send(isOrder(work) ? work : { ...work, toolCatalogId: null });
+        const outcome = await this.send(isOrder(work) ? work : { ...work, toolCatalogId: null }, true);
+        await this.settle(work, outcome);
+        return outcome.is !== 'waits';
       } catch (error) {
         if (!(error instanceof DoneElsewhere)) throw error;
-        await this.store.change((all) => fail(all, work, { isDoneElsewhere: true, isUntold: true }), {
-          of: about(work),
-        });
+        await this.step(work, 'done elsewhere', { isDoneElsewhere: true, isUntold: true });
         return true;
       }
-      await this.settle(work, outcome);
-      return outcome.is !== 'waits';
     });
   }
 
   /** Goes on with what was on its way when the application was closed, unless another window still sends it. */
-  private async resume(localOrderId: string): Promise<boolean> {
-    const isDone = await this.locks.tryToHold(lockOf(localOrderId), async () => {
-      const work = await this.store.get(localOrderId);
+  private async resume(id: string): Promise<boolean> {
+    const isDone = await this.locks.tryToHold(lockOf(id), async () => {
+      const work = await this.store.get(id);
       if (work?.state !== 'sending') return true;
       const outcome = await this.findOut(work);
       await this.settle(work, outcome);
@@ -168,11 +171,7 @@ export class Outbox {
   }
 
   private async tellOfFailures(): Promise<void> {
-    const untold: VmiWork[] = [];
-    for (const work of this.store.list('failed').filter(({ isUntold }) => isUntold)) {
-      const isOnScreen = !(await this.locks.tryToHold(lockOf(work.localOrderId), () => Promise.resolve(true)));
-      if (!isOnScreen) untold.push(work);
-    }
+    const untold = this.store.list('failed').filter(({ isUntold }) => isUntold);
     if (!untold.length) return;
     const orders = untold.filter(isOrder).length;
     const tools = untold.length - orders;
@@ -185,13 +184,13 @@ export class Outbox {
         'failedTools',
       );
     const markTold = (all: Map<string, VmiWork>) => {
-      for (const { localOrderId } of untold) {
-        const work = all.get(localOrderId);
+      for (const { id } of untold) {
+        const work = all.get(id);
         // The user may have sent or saved it again meanwhile.
-        if (work?.state === 'failed') fail(all, work, { isUntold: undefined, mayHaveArrived: work.mayHaveArrived });
+        if (work) step(all, work, 'told', { isUntold: undefined });
       }
     };
-    await this.store.change(markTold, { of: untold.flatMap(about) });
+    await this.store.change(markTold, { of: untold.flatMap(withSource), isFinal: true });
   }
 
   private async tell(count: number, problem: string, list: 'failedOrders' | 'failedTools'): Promise<void> {
@@ -207,12 +206,15 @@ export class Outbox {
   // One piece of work
 
   /** Another window that shows the same waits, and finds it done. */
-  private alone<Result>(localOrderId: string, work: () => Promise<Result>): Promise<Result> {
-    return this.locks.hold(lockOf(localOrderId), work);
+  private alone<Result>(id: string, work: () => Promise<Result>): Promise<Result> {
+    return this.locks.hold(lockOf(id), work);
   }
 
-  /** Changes nothing that is kept but the mark that it is on its way. */
-  private async send(work: VmiWork): Promise<Outcome> {
+  /**
+   * Changes nothing that is kept but the mark that it is on its way. Who `isPatient` has nobody waiting: as long as
+   * nothing was sent, it goes on trying.
+   */
+  private async send(work: VmiWork, isPatient = false, isLastTry = false): Promise<WorkOutcome> {
     if (!this.requests.isReadyFor(work)) return { is: 'waits' };
     let customerId: unknown;
     try {
@@ -220,14 +222,19 @@ export class Outbox {
       await this.checkCopy(work);
     } catch (error) {
       if (error instanceof DoneElsewhere) throw error;
-      return mustWait(error) ? { is: 'waits' } : refusal(error);
+      return isPatient || mustWait(error) ? { is: 'waits' } : refusal(error);
     }
     // The application may be closed before the answer comes.
     const sentAt = Date.now();
-    await this.store.edit(work.localOrderId, { state: 'sending', sentAt }).catch(logFault);
+    const mark = (all: Map<string, VmiWork>) => {
+      const kept = all.get(work.id);
+      if (kept) step(all, kept, 'leaves', { sentAt });
+    };
+    const isMarked = await this.tryToStore(mark, [work.id]);
     // During a logout nothing is stored any more, and another user may have signed in: then nothing may be sent either.
-    const kept = await this.store.get(work.localOrderId).catch(logFault);
-    if ((kept && kept.state !== 'sending') || !this.requests.isReadyFor(work)) return { is: 'waits' };
+    const kept = await this.store.get(work.id).catch(logFault);
+    const mayGo = !kept || kept.state === 'sending' || (!isMarked && kept.state === 'failed'); // that never goes by itself
+    if (!mayGo || !this.requests.isReadyFor(work)) return { is: 'waits' };
     try {
       const refused = await this.requests.submit(work, customerId);
       const isNothingTaken = !isOrder(work) && refused.length === work.tools.length;
@@ -235,13 +242,35 @@ export class Outbox {
     } catch (error) {
       if (wasTurnedAway(error)) return { is: 'waits' };
       if (!isReplyLost(error)) return refusal(error);
-      return this.findOut({ ...work, sentAt });
+      const found = await this.findOut({ ...work, sentAt });
+      const hasNotArrived = found.is === 'waits' && !found.isInDoubt;
+      return hasNotArrived && !isLastTry ? this.send(work, isPatient, true) : found;
     }
+  }
+
+  /** A device that can store nothing can order all the same; then the page keeps it, and what it continues stays. */
+  private async sendUnkept(work: VmiWork): Promise<WorkOutcome> {
+    const { source } = work;
+    const before = source && (await this.store.get(source));
+    const outcome = await (before ? this.alone(before.id, () => this.sendInPlaceOf(before, work)) : this.send(work));
+    if (outcome.is === 'waits') return { is: 'refused', refused: [] };
+    return outcome.is === 'unknown' ? { is: 'unknown', isKept: false } : outcome;
+  }
+
+  private async sendInPlaceOf(source: VmiWork, work: VmiWork): Promise<WorkOutcome> {
+    const now = await this.store.get(source.id);
+    // Another window may have sent it meanwhile.
+    if (!now || !isOpen(now) || now.mayHaveArrived !== source.mayHaveArrived) throw new DoneElsewhere();
+    const outcome = await this.send(work);
+    const mark = (all: Map<string, VmiWork>) => void all.set(now.id, { ...now, mayHaveArrived: true });
+    if (outcome.is === 'sent') await this.step(now, 'ended').catch(logFault);
+    if (outcome.is === 'unknown') await this.store.change(mark, { of: [now.id], isFinal: true }).catch(logFault);
+    return outcome;
   }
 
   /** A draft that was submitted on another device has no copy any more. */
   private async checkCopy(work: VmiWork): Promise<void> {
-    const draft = work.replaces && (await this.store.get(work.replaces.localOrderId));
+    const draft = work.source && (await this.store.get(work.source));
     if (!draft || !isOrder(draft) || !draft.salesforceId) return;
     const copies = await this.requests.getDraftOrders();
     this.requests.requireLogin(work);
@@ -252,7 +281,7 @@ export class Outbox {
    * What became of work whose answer was lost. Of an order nobody can tell, but when the user looks for it, it must not
    * be on its way any more. Tools show whether it was this transaction that moved them.
    */
-  private async findOut(work: VmiWork): Promise<Outcome> {
+  private async findOut(work: VmiWork): Promise<WorkOutcome> {
     const lostAt = performance.now();
     if (isOrder(work)) {
       await new Promise((arrived) => setTimeout(arrived, LATEST_ARRIVAL));
@@ -296,83 +325,64 @@ export class Outbox {
 
   // How its outcome is kept
 
-  /** Puts work on the device, in place of what it continues. */
-  private keep(work: VmiWork, continued?: string): Promise<VmiWork> {
+  /** Puts work on the device, in place of what it continues; false if there is no room. */
+  private keep(work: VmiWork): Promise<boolean> {
     const replace = (all: Map<string, VmiWork>) => {
-      const earlier = continued ? findOpen(all, continued) : undefined;
-      if (earlier) all.set(earlier.localOrderId, { ...earlier, state: 'replaced' });
-      const replaces = earlier && { localOrderId: earlier.localOrderId, state: earlier.state };
-      const kept = { ...work, replaces };
-      all.set(work.localOrderId, kept);
-      return kept;
+      if (work.source) step(all, findOpen(all, work.source), 'continued');
+      all.set(work.id, work);
     };
-    return this.store.change(replace, { of: [work.localOrderId, ...(continued ? [continued] : [])] });
+    return this.tryToStore(replace, withSource(work));
   }
 
-  /** Nobody else tells of the refusal, or sends it, before this window takes it back or is closed. */
+  private async tryToStore(edit: (all: Map<string, VmiWork>) => void, ids: string[]): Promise<boolean> {
+    try {
+      await this.store.change(edit, { of: ids });
+      return true;
+    } catch (error) {
+      if (error instanceof DoneElsewhere) throw error;
+      logFault(error);
+      return false;
+    }
+  }
+
+  /** Nobody else tells of the refusal before this window takes it back or is closed. */
   private whileOnScreen(work: VmiWork): () => Promise<void> {
     let letGo: () => void;
     const isRead = new Promise<void>((resolve) => (letGo = resolve));
-    this.alone(work.localOrderId, () => isRead).catch(logFault);
-    return () => this.takeBack(work).finally(letGo);
+    this.alone(work.id, () => isRead).catch(logFault);
+    return () => this.step(work, 'read').catch(logFault).finally(letGo);
   }
 
-  private async takeBack({ localOrderId, replaces }: VmiWork): Promise<void> {
-    const putBack = (all: Map<string, VmiWork>) => {
-      all.delete(localOrderId);
-      const earlier = replaces && all.get(replaces.localOrderId);
-      if (earlier?.state === 'replaced') all.set(earlier.localOrderId, { ...earlier, state: replaces!.state });
-    };
-    await this.store.change(putBack, { of: about({ localOrderId, replaces }) }).catch(logFault);
+  private settle(work: VmiWork, outcome: WorkOutcome, watcher?: Watcher): Promise<void> {
+    const isOnPage = watcher === 'its page';
+    const isUntold = !watcher;
+    if (outcome.is === 'waits')
+      return outcome.isInDoubt ? Promise.resolve() : this.step(work, 'waits', { mayHaveArrived: undefined });
+    if (outcome.is === 'unknown') return this.step(work, 'lost', { mayHaveArrived: true, isUntold });
+    const { refused } = outcome;
+    if (outcome.is === 'sent' && !refused.length) return this.step(work, 'taken');
+    const mayHaveArrived = !refused.length && !!work.mayHaveArrived; // by an earlier try
+    const changes = { mayHaveArrived, isUntold, ...(refused.length && { tools: refused }) };
+    if (!isOnPage) return this.step(work, 'refused', changes);
+    return this.step(work, outcome.is === 'sent' ? 'refused in part on its page' : 'refused on its page', changes);
   }
 
-  /** `isNew` work is still on the user's screen, and other work `isWatched` while it is sent again. */
-  private async settle(work: VmiWork, outcome: Outcome, { isNew = false, isWatched = false } = {}): Promise<void> {
-    const isUntold = !isNew && !isWatched;
-    const settled = (all: Map<string, VmiWork>) => {
-      if (!all.has(work.localOrderId)) return;
-      if (outcome.is === 'unknown') fail(all, work, { mayHaveArrived: true, isUntold });
-      else if (outcome.is === 'waits') {
-        if (!outcome.isInDoubt) all.set(work.localOrderId, { ...work, state: 'queued', mayHaveArrived: undefined });
-      } else if (outcome.is === 'refused' && isNew)
-        all.set(work.localOrderId, { ...work, state: 'failed', isUntold: true });
-      else if (outcome.is === 'refused' || outcome.refused.length)
-        fail(all, work, { isUntold: !isWatched, ...(outcome.refused.length && { tools: outcome.refused }) });
-      else {
-        all.delete(work.localOrderId);
-        if (work.replaces) retire(all, work.replaces.localOrderId);
-      }
+  /** For what has happened to work, unless it is gone. */
+  private async step(work: VmiWork, event: WorkEvent, changes?: Partial<VmiWork>): Promise<void> {
+    const take = (all: Map<string, VmiWork>) => {
+      const now = all.get(work.id);
+      if (now) step(all, now, event, changes);
     };
-    await this.store.change(settled, { of: about(work), isFinal: true });
+    await this.store.change(take, { of: withSource(work), isFinal: true });
   }
 }
 
-const lockOf = (localOrderId: string) => `vmi-work ${localOrderId}`;
+const lockOf = (id: string) => `vmi-work ${id}`;
 
 /** The records that its outcome changes. */
-const about = ({ localOrderId, replaces }: Pick<VmiWork, 'localOrderId' | 'replaces'>) => [
-  localOrderId,
-  ...(replaces ? [replaces.localOrderId] : []),
-];
+const withSource = ({ id, source }: VmiWork) => (source ? [id, source] : [id]);
 
-function refusal(error: unknown): Outcome {
+function refusal(error: unknown): WorkOutcome {
   logFault(error);
   return { is: 'refused', refused: [], error };
-}
-
-/** What it was made from is done with: the user mends this one. */
-function fail(
-  all: Map<string, VmiWork>,
-  work: VmiWork,
-  changes: Partial<VmiWork> & { tools?: TransactionTool[] },
-): void {
-  const failed = { ...work, state: 'failed', replaces: undefined, mayHaveArrived: false, ...changes } as VmiWork;
-  all.set(work.localOrderId, failed);
-  if (work.replaces) retire(all, work.replaces.localOrderId);
-}
-
-/** A device that can store nothing can order all the same. */
-function orAnyway(error: unknown): undefined {
-  if (error instanceof DoneElsewhere) throw error;
-  return logFault(error);
 }

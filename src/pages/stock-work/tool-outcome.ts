@@ -4,7 +4,7 @@ import { dayOf, hasNumber, isCheckout, mayTakePart, shownDay } from './tool-reco
 import type { ListedTool, VmiTool } from './tool-records';
 import { everyPage } from './tool-register';
 import type { ToolRegister } from './tool-register';
-import type { OfflineToolTransaction } from './work-records';
+import type { KeptTransaction } from './work-records';
 
 /**
  * What has become of a tool: this transaction moved it, it is where it was, or somebody else was quicker. Unclear where
@@ -18,7 +18,7 @@ const SHORTEST_USE = 60_000;
 /** How the register shows the tools of a transaction whose answer was lost, in their order. */
 export async function tracesOf(
   register: ToolRegister,
-  transaction: OfflineToolTransaction,
+  transaction: KeptTransaction,
   userName: string,
 ): Promise<Trace[]> {
   const { accountId } = transaction;
@@ -32,7 +32,7 @@ export async function tracesOf(
   return Promise.all(tools.map(async (sent) => traceOf(await find(sent), sent, transaction, userName)));
 }
 
-type Sent = Pick<OfflineToolTransaction, 'type' | 'employeeNumber' | 'sentAt'>;
+type Sent = Pick<KeptTransaction, 'type' | 'employeeNumber' | 'sentAt'>;
 
 export function traceOf(tool: VmiTool | undefined, sent: ListedTool, transaction: Sent, userName: string): Trace {
   if (!tool) return 'untouched';

@@ -1,4 +1,5 @@
 import { CartUtil } from '../../services/organisation/cart-util';
+import type { WorkState } from './work-states';
 
 /** The kinds of work on managed stock. Pages, the device and the requests all know them by these names. */
 export type VmiOrderType = 'replenishment' | 'scaninout' | 'cyclecount';
@@ -95,37 +96,27 @@ export interface VmiProductLookupResult {
   sku: string;
 }
 
-/**
- * - queued: to be sent once there is a connection
- * - sending: on its way. Found so later, nobody knows whether it arrived.
- * - failed: the user edits it, sends it again or deletes it
- * - draft: the user goes on with it later
- * - replaced: what the user has made of it is on its way. It comes back if that is refused before the user's eyes.
- * - retired: a draft that is done with, whose copy in the organisation has to be deleted yet
- */
-export type WorkState = 'queued' | 'sending' | 'failed' | 'draft' | 'replaced' | 'retired';
-
 interface Work {
-  localOrderId: string;
+  id: string;
   /** Whose it is: only this user's login sends it. */
   userId: string;
   state: WorkState;
-  /** When it was queued or last saved, as an ISO text. */
-  localOrderDate: string;
+  /** When the user entered it, or last saved it, as an ISO text. What was entered first is sent first. */
+  enteredAt: string;
   /** When it last went on its way. */
   sentAt?: number;
-  /** The draft or failed work that this takes the place of, and what that was. */
-  replaces?: { localOrderId: string; state: WorkState };
-  /** It failed without an answer, so the organisation may have it all the same. */
+  /** The id of the draft or failed work that this takes the place of. */
+  source?: string;
+  /** It was sent and got no answer, so the organisation may have it. Asked for again before it is sent. */
   mayHaveArrived?: boolean;
-  /** It failed since its draft was submitted or deleted on another device. */
+  /** The draft, or the one that it was made from, was submitted or deleted on another device. Asked for again too. */
   isDoneElsewhere?: boolean;
   /** It failed while nobody looked: the user has to be told yet. */
   isUntold?: boolean;
 }
 
 /** An order, adjustment or count that is kept on the device. */
-export interface ParsedVmiOrder extends Work {
+export interface KeptOrder extends Work {
   type: VmiOrderType;
   /** The account's `pcAccountNumber`. */
   accountNumber: string;
@@ -156,7 +147,7 @@ export interface TransactionTool {
 }
 
 /** Tools that are taken or returned, kept on the device. */
-export interface OfflineToolTransaction extends Work {
+export interface KeptTransaction extends Work {
   type: ToolTransactionType;
   /** The id of the account's record. */
   accountId: string;
@@ -167,21 +158,18 @@ export interface OfflineToolTransaction extends Work {
   employeeNumber?: string | null;
 }
 
-export type VmiWork = ParsedVmiOrder | OfflineToolTransaction;
+export type VmiWork = KeptOrder | KeptTransaction;
 
 /** An order as the pages hand it to be sent or saved. */
-export type VmiOrderContent = Pick<
-  ParsedVmiOrder,
-  'type' | 'accountNumber' | 'formData' | 'products' | 'isQuoteRequest'
->;
+export type VmiOrderContent = Pick<KeptOrder, 'type' | 'accountNumber' | 'formData' | 'products' | 'isQuoteRequest'>;
 
 /** Tools that are taken or returned, as the pages hand them to be sent. */
-export type ToolTransactionContent = Omit<OfflineToolTransaction, keyof Work>;
+export type ToolTransactionContent = Omit<KeptTransaction, keyof Work>;
 
 /** Whatever the pages hand to be sent. */
 export type WorkContent = VmiOrderContent | ToolTransactionContent;
 
-export function isOrder(work: VmiWork): work is ParsedVmiOrder {
+export function isOrder(work: VmiWork): work is KeptOrder {
   return 'products' in work;
 }
 

@@ -3,12 +3,35 @@ import { ExplainedFailure, logFault } from '../../services/backend-error';
 import { DeviceDatabase } from '../../services/kept/device-database';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { isOrder } from './work-records';
-import type { OfflineToolTransaction, ParsedVmiOrder, VmiWork, WorkState } from './work-records';
+import type { KeptOrder, KeptTransaction, VmiWork } from './work-records';
+import { isOpen } from './work-states';
+import type { WorkState } from './work-states';
 
 declare module '../../services/kept/device-database' {
   interface DeviceStores {
-    'vmi-work': { key: string; value: VmiWork; indexes: { userId: string } };
+    'vmi-work': { key: string; value: StoredWork; indexes: { userId: string } };
   }
+}
+
+/** Work as the device holds it: earlier releases have named some members so, and may be open in another window. */
+type Stored<Work extends VmiWork> = Omit<Work, 'id' | 'enteredAt' | 'source'> & {
+  localOrderId: string;
+  localOrderDate: string;
+  replaces?: { localOrderId: string };
+};
+type StoredWork = Stored<KeptOrder> | Stored<KeptTransaction>;
+
+function readWork({ localOrderId: id, localOrderDate: enteredAt, replaces, ...rest }: StoredWork): VmiWork {
+  return { ...rest, id, enteredAt, source: replaces?.localOrderId } as VmiWork;
+}
+
+function stored({ id: localOrderId, enteredAt: localOrderDate, source, ...rest }: VmiWork): StoredWork {
+  return {
+    ...rest,
+    localOrderId,
+    localOrderDate,
+    replaces: source ? { localOrderId: source } : undefined,
+  } as StoredWork;
 }
 
 /** What it continues is done with: another window, or another device, was quicker. */
@@ -19,9 +42,9 @@ export class DoneElsewhere extends ExplainedFailure {
 }
 
 /** The draft or failed work that the user goes on with. Ordering it twice must not happen by mistake. */
-export function findOpen(work: Map<string, VmiWork>, localOrderId: string): VmiWork {
-  const found = work.get(localOrderId);
-  if (found?.state !== 'draft' && found?.state !== 'failed') throw new DoneElsewhere();
+export function findOpen(work: Map<string, VmiWork>, id: string): VmiWork {
+  const found = work.get(id);
+  if (!found || !isOpen(found)) throw new DoneElsewhere();
   return found;
 }
 
@@ -35,6 +58,9 @@ export class VmiWorkStore {
   /** What the device holds, as it was last read, and for whom. */
   private readonly known = signal<{ userId: string; work: ReadonlyMap<string, VmiWork> } | undefined>(undefined);
 
+  /** What a full device could not store, though it has happened; undefined where it is gone. */
+  private readonly unstored = new Map<string, VmiWork | undefined>();
+
   private readonly otherWindows = new BroadcastChannel('vmi-work');
 
   constructor() {
@@ -47,92 +73,113 @@ export class VmiWorkStore {
   readonly isLoaded = () => this.known()?.userId === this.userId;
 
   /** The newest first. Screens that show it follow every change. */
-  orders(...states: WorkState[]): ParsedVmiOrder[] {
+  orders(...states: WorkState[]): KeptOrder[] {
     return this.list(...states).filter(isOrder);
   }
 
-  toolTransactions(...states: WorkState[]): OfflineToolTransaction[] {
-    return this.list(...states).filter((work): work is OfflineToolTransaction => !isOrder(work));
+  toolTransactions(...states: WorkState[]): KeptTransaction[] {
+    return this.list(...states).filter((work): work is KeptTransaction => !isOrder(work));
   }
 
   list(...states: WorkState[]): VmiWork[] {
-    return this.inState(...states).sort((a, b) => b.localOrderDate.localeCompare(a.localOrderDate));
+    return this.inState(...states).sort((a, b) => b.enteredAt.localeCompare(a.enteredAt));
   }
 
   /** What has become of work that a page still shows as it was; that itself where it is gone. */
   current<Work extends VmiWork>(work: Work): Work {
-    return ((this.isLoaded() && this.known()!.work.get(work.localOrderId)) || work) as Work;
+    return ((this.isLoaded() && this.known()!.work.get(work.id)) || work) as Work;
   }
 
   /** What was entered first. */
   oldest(state: WorkState): VmiWork | undefined {
     const work = this.inState(state);
-    return work.length
-      ? work.reduce((first, each) => (each.localOrderDate < first.localOrderDate ? each : first))
-      : undefined;
+    return work.length ? work.reduce((first, each) => (each.enteredAt < first.enteredAt ? each : first)) : undefined;
+  }
+
+  /** The time now for what is entered; after what waits already, also when the clock was set back. */
+  timeToEnter(): string {
+    const last = this.list('queued', 'sending')[0]?.enteredAt ?? '';
+    const now = new Date().toISOString();
+    return now > last ? now : new Date(Date.parse(last) + 1).toISOString();
   }
 
   /** Reads the device anew; fails if it can't be read. */
   async load(): Promise<void> {
-    await this.change(() => undefined);
+    await this.change(() => undefined, { isFinal: true }); // what was not stored yet is
   }
 
-  async get(localOrderId: string): Promise<VmiWork | undefined> {
-    return (await this.read([localOrderId])).get(localOrderId);
+  async get(id: string): Promise<VmiWork | undefined> {
+    return (await this.read([id])).get(id);
   }
 
-  async remove(localOrderId: string): Promise<void> {
-    await this.change((work) => work.delete(localOrderId), { of: [localOrderId] });
+  async remove(id: string): Promise<void> {
+    await this.change((work) => work.delete(id), { of: [id] });
   }
 
   /** Changes a record unless it is gone. */
-  async edit(localOrderId: string, changes: Partial<ParsedVmiOrder> | Partial<OfflineToolTransaction>): Promise<void> {
+  async edit(id: string, changes: Partial<KeptOrder> | Partial<KeptTransaction>): Promise<void> {
     const edit: Edit<void> = (work) => {
-      const before = work.get(localOrderId);
-      if (before) work.set(localOrderId, { ...before, ...changes } as VmiWork);
+      const before = work.get(id);
+      if (before) work.set(id, { ...before, ...changes } as VmiWork);
     };
-    await this.change(edit, { of: [localOrderId] });
+    await this.change(edit, { of: [id] });
   }
 
   /**
    * Settles when what `edit` puts into the map or takes out of it is stored, all of it together. Records are replaced,
    * never changed in place. The map holds all of the user's work, or the records `of` these ids, whoever's they are:
    * with a full store that is much quicker. `isFinal` is for what has happened already: it is stored also while the
-   * user logs out.
+   * user logs out, and where the device is full, it holds at least until the application is closed.
    */
   async change<Result>(
     edit: Edit<Result>,
     { of: ids, isFinal }: { of?: string[]; isFinal?: boolean } = {},
   ): Promise<Result> {
     const { userId } = this;
-    const change = await this.database.change(
-      ['vmi-work'],
-      async ({ store }) => {
-        const before = ids
-          ? (await Promise.all(ids.map((id) => store.get(id)))).filter((each) => each !== undefined)
-          : await store.index('userId').getAll(userId);
-        const work = new Map(before.map((each) => [each.localOrderId, each]));
-        const result = edit(work);
-        const written = [...work.values()].filter((each) => !before.includes(each));
-        const removed = before.filter((each) => !work.has(each.localOrderId));
-        await Promise.all([
-          ...written.map((each) => store.put(each)),
-          ...removed.map((each) => store.delete(each.localOrderId)),
-        ]);
-        return { work, result, changed: [...written, ...removed].map(({ localOrderId }) => localOrderId) };
-      },
-      { isFinal },
-    );
-    if (change.changed.length) this.otherWindows.postMessage(change.changed);
-    this.takeIn(change.work, userId, ids);
-    return change.result;
+    type Change = { work: Map<string, VmiWork>; result: Result; changed: string[] };
+    let change = undefined as Change | undefined;
+    try {
+      await this.database.change(
+        ['vmi-work'],
+        async ({ store }) => {
+          const found = ids
+            ? (await Promise.all(ids.map((id) => store.get(id)))).filter((each) => each !== undefined)
+            : await store.index('userId').getAll(userId);
+          const before = found.map(readWork);
+          const work = this.withUnstored(before);
+          const result = edit(work);
+          const written = [...work.values()].filter((each) => !before.includes(each));
+          const removed = before.filter((each) => !work.has(each.id));
+          change = { work, result, changed: [...written, ...removed].map(({ id }) => id) };
+          await Promise.all([
+            ...written.map((each) => store.put(stored(each))),
+            ...removed.map((each) => store.delete(each.id)),
+          ]);
+        },
+        { isFinal },
+      );
+      for (const id of change!.changed) this.unstored.delete(id);
+    } catch (error) {
+      if (!change || !isFinal) throw error;
+      logFault(error);
+      for (const id of change.changed) this.unstored.set(id, change.work.get(id));
+    }
+    const { work, result, changed } = change!;
+    if (changed.length) this.otherWindows.postMessage(changed);
+    this.takeIn(work, userId, ids);
+    return result;
   }
 
   private async read(ids: string[]): Promise<Map<string, VmiWork>> {
     const found = await this.database.read(['vmi-work'], ({ store }) => Promise.all(ids.map((id) => store.get(id))));
-    const work = new Map(found.filter((each) => each !== undefined).map((each) => [each.localOrderId, each]));
+    const work = this.withUnstored(found.filter((each) => each !== undefined).map(readWork));
     this.takeIn(work, this.userId, ids);
     return work;
+  }
+
+  private withUnstored(work: VmiWork[]): Map<string, VmiWork> {
+    const present = work.map((each) => (this.unstored.has(each.id) ? this.unstored.get(each.id) : each));
+    return new Map(present.filter((each) => each !== undefined).map((each) => [each.id, each]));
   }
 
   private takeIn(work: Map<string, VmiWork>, userId: string, ids?: string[]): void {
@@ -142,7 +189,7 @@ export class VmiWorkStore {
         if (!known) return known;
         const all = new Map(known.work);
         for (const id of ids) all.delete(id);
-        for (const each of work.values()) if (each.userId === known.userId) all.set(each.localOrderId, each);
+        for (const each of work.values()) if (each.userId === known.userId) all.set(each.id, each);
         return { userId: known.userId, work: all };
       });
   }

@@ -3,7 +3,7 @@ import type { WritableSignal } from '@angular/core';
 import type { AccountSummary } from '../../models/account-summary';
 import type { VmiAccount } from '../../models/vmi-account';
 import type {
-  ParsedVmiOrder,
+  KeptOrder,
   VmiAccountFormData,
   VmiOrderContent,
   VmiOrderLine,
@@ -52,12 +52,6 @@ export const submittingTexts: Record<VmiTransactionType, string> = {
   'maintenance-checkout': 'Submitting transaction…',
 };
 
-/** Where the user finds out whether an order has arrived. */
-export function whereItShows({ type, isQuoteRequest }: Pick<VmiOrderContent, 'type' | 'isQuoteRequest'>): string {
-  if (isQuoteRequest) return 'your Requested Quotes';
-  return type === 'replenishment' ? 'your VMI Order History' : 'the Transaction History under Reports';
-}
-
 /** What the account allows its customer. */
 export function orderTypesFor(account: VmiAccount | undefined): VmiOrderType[] {
   const types = Object.keys(orderKinds) as VmiOrderType[];
@@ -68,7 +62,9 @@ export function orderTypesFor(account: VmiAccount | undefined): VmiOrderType[] {
 export class OrderInProgress {
   formData?: VmiAccountFormData;
   /** The draft or failed order that it goes on with. */
-  readonly kept: WritableSignal<ParsedVmiOrder | undefined>;
+  readonly kept: WritableSignal<KeptOrder | undefined>;
+  /** It was sent without an answer, and the device had no room to keep it. */
+  mayHaveArrived = false;
   /** Nothing leads back into an order that was submitted, and nothing of it is left to save. */
   isSubmitted = false;
   readonly kind: OrderKind;
@@ -77,7 +73,7 @@ export class OrderInProgress {
     readonly type: VmiOrderType,
     readonly account: AccountSummary,
     readonly vmiAccount: VmiAccount | undefined,
-    kept?: ParsedVmiOrder,
+    kept?: KeptOrder,
   ) {
     this.kind = orderKinds[type];
     this.kept = signal(kept);

@@ -2,6 +2,7 @@ import { inject, signal } from '@angular/core';
 import { DeviceUtil } from '../../services/device-util';
 import { Messages } from '../../services/messages';
 import { injectPageStack } from '../../services/navigation/page-stack';
+import { doubtAbout } from '../stock-work/doubts';
 import { VmiDrafts } from '../stock-work/drafts';
 import type { DraftFlow, VmiOrderLine } from '../stock-work/work-records';
 import { DoneElsewhere } from '../stock-work/work-store';
@@ -41,7 +42,7 @@ export class OrderKeeping {
     const isUpdate = !!kept();
     try {
       const draft = await this.messages.whileLoading('Saving order…', () =>
-        this.drafts.save(order.content(this.lines()), this.flow, kept()?.localOrderId),
+        this.drafts.save(order.content(this.lines()), this.flow, kept()?.id),
       );
       kept.set(draft);
       this.isSaved.set(true);
@@ -56,7 +57,9 @@ export class OrderKeeping {
       return false;
     }
     const message = isUpdate ? 'Draft Order has been updated.' : 'Order has been saved as a Draft Order.';
-    void this.messages.toast({ message, buttons: ['OK'] });
+    const doubt = doubtAbout(kept()!);
+    if (doubt) await this.messages.alert({ header: message, message: doubt });
+    else void this.messages.toast({ message, buttons: ['OK'] });
     return true;
   }
 

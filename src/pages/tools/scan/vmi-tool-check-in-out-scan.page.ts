@@ -28,7 +28,7 @@ import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/navigation/page-stack';
 import { availabilityText, hasNumber, isCheckout, mayTakePart } from '../../stock-work/tool-records';
 import type { ListedTool, VmiTool } from '../../stock-work/tool-records';
-import type { OfflineToolTransaction, ToolTransactionType } from '../../stock-work/work-records';
+import type { KeptTransaction, ToolTransactionType } from '../../stock-work/work-records';
 import { failText } from '../fail-text';
 import { ToolPhotos } from '../tool-photos';
 import { ToolRequests } from '../tool-requests';
@@ -60,7 +60,7 @@ export class VmiToolCheckInOutScanPage {
   /** The id of the account's record. */
   readonly accountId = input.required<string>();
   /** A failed transaction that is being mended. */
-  readonly kept = input<OfflineToolTransaction>();
+  readonly kept = input<KeptTransaction>();
 
   private readonly device = inject(DeviceUtil);
   private readonly events = inject(EventBus);

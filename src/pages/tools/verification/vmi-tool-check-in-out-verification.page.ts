@@ -19,18 +19,16 @@ import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/navigation/page-stack';
 import { failureText } from '../../../services/organisation/changes';
+import { maySend, whereItShows } from '../../stock-work/doubts';
 import { Outbox } from '../../stock-work/outbox';
-import type { Outcome } from '../../stock-work/outbox';
+import type { WorkOutcome } from '../../stock-work/outbox';
 import { isCheckout } from '../../stock-work/tool-records';
 import type { ListedTool } from '../../stock-work/tool-records';
 import { toolTransactionKinds } from '../../stock-work/tool-transaction-kinds';
 import { leadOn } from '../../stock-work/way-on';
 import type { WayOn } from '../../stock-work/way-on';
-import type {
-  OfflineToolTransaction,
-  ToolTransactionContent,
-  ToolTransactionType,
-} from '../../stock-work/work-records';
+import type { KeptTransaction, ToolTransactionContent, ToolTransactionType } from '../../stock-work/work-records';
+import { VmiWorkStore } from '../../stock-work/work-store';
 import { failText } from '../fail-text';
 import { ToolSummaryComponent } from '../tool-summary.component';
 import { dayFields } from './transaction-fields';
@@ -130,13 +128,14 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
   /** Where the tools were picked from a catalog. */
   readonly catalogId = input<string>();
   /** The failed transaction that this one takes the place of. */
-  readonly kept = input<OfflineToolTransaction>();
+  readonly kept = input<KeptTransaction>();
 
   private readonly device = inject(DeviceUtil);
   private readonly events = inject(EventBus);
   private readonly messages = inject(Messages);
   private readonly outbox = inject(Outbox);
   private readonly stack = injectPageStack<WayOn>();
+  private readonly work = inject(VmiWorkStore);
 
   protected readonly checked = viewChild.required(CheckedFormDirective);
   protected readonly problemAlert = {
@@ -177,10 +176,12 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
     const transaction = this.content();
     const { type, notes, tools } = transaction;
     const failed = `There was an error checking ${this.out() ? 'out' : 'in'} your tools.`;
-    let outcome: Outcome;
+    const kept = this.kept();
+    if (!(await maySend(this.messages, kept && this.work.current(kept)))) return;
+    let outcome: WorkOutcome;
     try {
       outcome = await this.messages.whileLoading(this.out() ? 'Checking out tools…' : 'Checking in tools…', () =>
-        this.outbox.submit(transaction, this.kept()?.localOrderId),
+        this.outbox.submit(transaction, kept?.id),
       );
     } catch (error) {
       await this.messages.alert({ message: failureText(error, failed) });
@@ -202,6 +203,9 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
         message:
           'This transaction has been saved to your Offline Tool Transactions and will be submitted as soon as you have an internet connection.',
       });
+    } else if (outcome.isKept === false) {
+      const message = `The connection was lost before an answer came, and this device has no room to keep your transaction. Please check ${whereItShows(transaction)} before you submit it again.`;
+      await this.messages.alert({ header: 'Your transaction may have arrived', message });
     } else {
       await leadOn(this.stack, this.messages, 'Failed Transactions', 'failedTools', {
         header: 'Your transaction may have arrived',

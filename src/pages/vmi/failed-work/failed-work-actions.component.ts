@@ -7,12 +7,13 @@ import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/navigation/page-stack';
 import { failureText } from '../../../services/organisation/changes';
 import { orNothing } from '../../../services/request-time';
+import { doubtAbout, maySend, whereItShows } from '../../stock-work/doubts';
 import { Outbox } from '../../stock-work/outbox';
-import type { Outcome } from '../../stock-work/outbox';
+import type { WorkOutcome } from '../../stock-work/outbox';
 import { isOrder } from '../../stock-work/work-records';
 import type { VmiWork } from '../../stock-work/work-records';
 import { DoneElsewhere, VmiWorkStore } from '../../stock-work/work-store';
-import { submittingTexts, whereItShows } from '../order-in-progress';
+import { submittingTexts } from '../order-in-progress';
 import { VmiRequests } from '../vmi-requests';
 
 /** How a page of failed work closes. */
@@ -47,16 +48,10 @@ const tryAgain = 'It could not be submitted. Please try again later.';
   template: `
     @let thing = texts().thing;
     <p>{{ texts().warning }}</p>
-    @if (work().mayHaveArrived) {
+    @if (doubt(); as reason) {
       <p>
-        <strong>
-          No answer came when it was sent, so it may have arrived all the same: please check {{ whereItShows() }} before
-          you submit it again.
-        </strong>
+        <strong>{{ reason }}</strong>
       </p>
-    }
-    @if (work().isDoneElsewhere) {
-      <p><strong>The draft that it was made from was submitted or deleted on another device.</strong></p>
     }
     @if (canSubmit()) {
       <page-button inline [label]="'Edit ' + thing" (buttonClick)="edit.emit()" />
@@ -90,17 +85,15 @@ export class FailedWorkActionsComponent {
 
   protected readonly texts = computed(() => (isOrder(this.work()) ? orderTexts : transactionTexts));
 
-  protected readonly whereItShows = computed(() => {
-    const work = this.work();
-    return isOrder(work) ? whereItShows(work) : 'your Tool Catalogs';
-  });
+  protected readonly doubt = computed(() => doubtAbout(this.work()));
 
   protected async resubmit(): Promise<void> {
     if (!this.device.isOnline()) return this.network.displayNoNetworkAlertReminder();
     const work = this.work();
+    if (!(await maySend(this.messages, work))) return;
     const { thing, kept } = this.texts();
     const header = `Couldn't Submit ${thing}`;
-    let outcome: Outcome;
+    let outcome: WorkOutcome;
     try {
       outcome = await this.messages.whileLoading(submittingTexts[work.type], () => this.outbox.resubmit(work));
     } catch (error) {
@@ -116,7 +109,7 @@ export class FailedWorkActionsComponent {
     }
     const message =
       outcome.is === 'unknown'
-        ? `The connection was lost before an answer came. Please check ${this.whereItShows()} before you submit it again.`
+        ? `The connection was lost before an answer came. Please check ${whereItShows(work)} before you submit it again.`
         : await this.whyRefused(outcome);
     await this.messages.alert({ header, message, buttons: ['Close'] });
   }
@@ -131,7 +124,7 @@ export class FailedWorkActionsComponent {
   protected async delete(): Promise<void> {
     if (!(await this.messages.confirm({ header: this.texts().deletion }))) return;
     try {
-      await this.store.remove(this.work().localOrderId);
+      await this.store.remove(this.work().id);
     } catch (error) {
       logFault(error);
       await this.messages.alert({ message: 'It could not be deleted. Please try again.' });

@@ -6,7 +6,7 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { LabelInfoItemComponent } from '../../../components/rows/label-info-item.component';
 import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/navigation/page-stack';
-import type { ParsedVmiOrder } from '../../stock-work/work-records';
+import type { KeptOrder } from '../../stock-work/work-records';
 import { VmiWorkStore } from '../../stock-work/work-store';
 import { OrderInProgress } from '../order-in-progress';
 import { OrderDetailsComponent } from '../verification/order-details.component';
@@ -41,7 +41,7 @@ import type { FailedWorkOutcome } from './failed-work-actions.component';
 })
 export class VmiFailedOrderDetailsPage {
   declare readonly closesWith: FailedWorkOutcome;
-  readonly order = input.required<ParsedVmiOrder>();
+  readonly order = input.required<KeptOrder>();
 
   private readonly accounts = inject(VmiAccounts);
   private readonly events = inject(EventBus);
@@ -58,8 +58,8 @@ export class VmiFailedOrderDetailsPage {
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'VMI Failed Order Details');
     // Edited and kept as a draft, it is a failed order no longer.
-    const { localOrderId } = this.order();
-    if (!this.work.orders('failed').some((order) => order.localOrderId === localOrderId)) void this.stack.close();
+    const { id } = this.order();
+    if (!this.work.orders('failed').some((order) => order.id === id)) void this.stack.close();
   }
 
   protected editFailedOrder(): void {

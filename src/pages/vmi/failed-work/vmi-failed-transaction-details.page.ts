@@ -8,7 +8,7 @@ import { EventBus } from '../../../services/events';
 import { injectPageStack } from '../../../services/navigation/page-stack';
 import { isCheckout } from '../../stock-work/tool-records';
 import { toolTransactionKinds } from '../../stock-work/tool-transaction-kinds';
-import type { OfflineToolTransaction } from '../../stock-work/work-records';
+import type { KeptTransaction } from '../../stock-work/work-records';
 import { VmiWorkStore } from '../../stock-work/work-store';
 import { VmiAccounts, accountText } from '../vmi-accounts';
 import { FailedWorkActionsComponent } from './failed-work-actions.component';
@@ -53,7 +53,7 @@ import { VerifyTransactionComponent } from './verify-transaction.component';
 })
 export class VmiFailedTransactionDetailsPage {
   declare readonly closesWith: FailedWorkOutcome;
-  readonly transaction = input.required<OfflineToolTransaction>();
+  readonly transaction = input.required<KeptTransaction>();
 
   private readonly accounts = inject(VmiAccounts);
   private readonly events = inject(EventBus);

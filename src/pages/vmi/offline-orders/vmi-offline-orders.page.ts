@@ -12,13 +12,8 @@ import { injectPageStack } from '../../../services/navigation/page-stack';
 import { VmiDrafts } from '../../stock-work/drafts';
 import { toolTransactionKinds } from '../../stock-work/tool-transaction-kinds';
 import type { KeptList, WayOn } from '../../stock-work/way-on';
-import type {
-  DraftFlow,
-  OfflineToolTransaction,
-  ParsedVmiOrder,
-  VmiOrderType,
-  WorkState,
-} from '../../stock-work/work-records';
+import type { DraftFlow, KeptOrder, KeptTransaction, VmiOrderType, VmiWork } from '../../stock-work/work-records';
+import type { WorkState } from '../../stock-work/work-states';
 import { VmiWorkStore } from '../../stock-work/work-store';
 import { OrderInProgress } from '../order-in-progress';
 import { VmiAccounts, accountText } from '../vmi-accounts';
@@ -65,13 +60,17 @@ const orderSections: [VmiOrderType, string][] = [
 
 const flowIcons: Record<DraftFlow, string> = { Scan: 'zuv-barcode', Browse: 'zuv-list' };
 
+const doubtOf = ({ mayHaveArrived, isDoneElsewhere }: VmiWork) =>
+  (mayHaveArrived && 'May have arrived') || (isDoneElsewhere && 'Submitted or deleted elsewhere');
+
 interface Row {
   id: string;
   name?: string;
   account: string;
   count: number;
   icon?: string | false;
-  mayHaveArrived?: boolean;
+  /** Why it may be done with already. */
+  doubt?: string | false;
   needsCatalog?: boolean;
   open: false | (() => unknown);
   remove?: false | (() => unknown);
@@ -174,35 +173,35 @@ export class VmiOfflineOrdersPage {
 
   // The rows
 
-  private orderRow(order: ParsedVmiOrder): Row {
+  private orderRow(order: KeptOrder): Row {
     const { state, draftFlow } = order;
     const isDraft = state === 'draft';
     const needsCatalog = isDraft && draftFlow === 'Browse' && !this.isOnline();
     return {
-      id: order.localOrderId,
+      id: order.id,
       name: `PO: ${order.formData.poNumber}`,
       account: accountText(this.accounts.withNumber(order.accountNumber)),
       count: order.products.length,
       icon: isDraft && draftFlow && flowIcons[draftFlow],
-      mayHaveArrived: order.mayHaveArrived,
+      doubt: doubtOf(order),
       needsCatalog,
       open: this.wayTo(order),
       remove: isDraft && this.isOnline() && (() => this.deleteOrder(order)),
     };
   }
 
-  private transactionRow(transaction: OfflineToolTransaction): Row {
+  private transactionRow(transaction: KeptTransaction): Row {
     return {
-      id: transaction.localOrderId,
+      id: transaction.id,
       account: accountText(this.accounts.withId(transaction.accountId)),
       count: transaction.tools.length,
-      mayHaveArrived: transaction.mayHaveArrived,
+      doubt: doubtOf(transaction),
       open: transaction.state === 'failed' && (() => this.openTransactionDetail(transaction)),
     };
   }
 
   /** Where a tap on the order leads, if anywhere. */
-  private wayTo(order: ParsedVmiOrder): Row['open'] {
+  private wayTo(order: KeptOrder): Row['open'] {
     if (order.state === 'failed') return () => this.openFailedOrder(order);
     if (order.state !== 'draft') return false;
     const account = this.accounts.withNumber(order.accountNumber);
@@ -213,22 +212,22 @@ export class VmiOfflineOrdersPage {
     return () => this.stack.open(page, { order: inProgress() });
   }
 
-  private async openFailedOrder(order: ParsedVmiOrder): Promise<void> {
+  private async openFailedOrder(order: KeptOrder): Promise<void> {
     const outcome = await this.stack.open('VmiFailedOrderDetailsPage', { order });
     if (outcome) this.confirm(`Order with PO ${order.formData.poNumber} was ${outcome}.`);
   }
 
-  private async openTransactionDetail(transaction: OfflineToolTransaction): Promise<void> {
+  private async openTransactionDetail(transaction: KeptTransaction): Promise<void> {
     const outcome = await this.stack.open('VmiFailedTransactionDetailsPage', { transaction });
     const kind = toolTransactionKinds[transaction.type].name;
     const account = accountText(this.accounts.withId(transaction.accountId));
     if (outcome) this.confirm(`${kind} for ${account} was ${outcome}.`);
   }
 
-  private async deleteOrder({ localOrderId, formData }: ParsedVmiOrder): Promise<void> {
+  private async deleteOrder({ id, formData }: KeptOrder): Promise<void> {
     if (!(await this.messages.confirm({ header: 'Delete Draft Order?' }))) return;
     try {
-      await this.messages.whileLoading('Deleting draft order…', () => this.drafts.delete(localOrderId));
+      await this.messages.whileLoading('Deleting draft order…', () => this.drafts.delete(id));
     } catch {
       await this.messages.alert({ message: 'The draft order could not be deleted. Please try again.' });
       return;

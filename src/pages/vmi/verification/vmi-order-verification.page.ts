@@ -9,13 +9,14 @@ import { DeviceUtil } from '../../../services/device-util';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/navigation/page-stack';
+import { maySend, whereItShows } from '../../stock-work/doubts';
 import { Outbox } from '../../stock-work/outbox';
-import type { Outcome } from '../../stock-work/outbox';
+import type { WorkOutcome } from '../../stock-work/outbox';
 import { leadOn } from '../../stock-work/way-on';
 import type { WayOn } from '../../stock-work/way-on';
 import type { VmiOrderLine } from '../../stock-work/work-records';
-import { DoneElsewhere } from '../../stock-work/work-store';
-import { submittingTexts, whereItShows } from '../order-in-progress';
+import { DoneElsewhere, VmiWorkStore } from '../../stock-work/work-store';
+import { submittingTexts } from '../order-in-progress';
 import type { OrderInProgress } from '../order-in-progress';
 import { OrderDetailsComponent } from './order-details.component';
 
@@ -64,6 +65,7 @@ export class VmiOrderVerificationPage {
   private readonly messages = inject(Messages);
   private readonly outbox = inject(Outbox);
   protected readonly stack = injectPageStack<WayOn>();
+  private readonly work = inject(VmiWorkStore);
 
   protected readonly canRequestQuote = computed(() => {
     const kept = this.order().kept();
@@ -101,14 +103,15 @@ export class VmiOrderVerificationPage {
   }
 
   /** Tells what has become of it unless it was taken, and leads on if it is kept. */
-  private async send(message: string, isQuoteRequest?: boolean): Promise<Outcome['is'] | undefined> {
+  private async send(message: string, isQuoteRequest?: boolean): Promise<WorkOutcome['is'] | undefined> {
     const order = this.order();
     const content = { ...order.content(this.products()), isQuoteRequest };
-    let outcome: Outcome;
+    const kept = order.kept();
+    const earlier = kept ? this.work.current(kept) : { ...content, mayHaveArrived: order.mayHaveArrived };
+    if (!(await maySend(this.messages, earlier))) return undefined;
+    let outcome: WorkOutcome;
     try {
-      outcome = await this.messages.whileLoading(message, () =>
-        this.outbox.submit(content, order.kept()?.localOrderId),
-      );
+      outcome = await this.messages.whileLoading(message, () => this.outbox.submit(content, kept?.id));
     } catch (error) {
       const isDone = error instanceof DoneElsewhere;
       if (isDone) order.kept.set(undefined); // from here on it is an order of its own
@@ -119,7 +122,15 @@ export class VmiOrderVerificationPage {
     if (outcome.is === 'refused') {
       await this.messages.alert({ message: failed });
       await outcome.takeBack?.();
-    } else order.isSubmitted = true;
+      return 'refused';
+    }
+    if (outcome.is === 'unknown' && outcome.isKept === false) {
+      order.mayHaveArrived = true;
+      const message = `The connection was lost before an answer came, and this device has no room to keep your order. Please check ${whereItShows(content)} before you submit it again.`;
+      await this.messages.alert({ header: 'Your order may have arrived', message });
+      return 'unknown';
+    }
+    order.isSubmitted = true;
     if (outcome.is === 'waits')
       await leadOn(this.stack, this.messages, 'Offline Orders', 'offlineOrders', {
         header: 'Thank you for your order!',

@@ -1,0 +1,78 @@
+import { isOrder } from './work-records';
+import type { VmiWork } from './work-records';
+
+/**
+ * - queued: to be sent once there is a connection
+ * - sending: on its way. Found so later, nobody knows whether it arrived.
+ * - refused: the page where it was entered tells the user so. Until that is read, nobody else shows or sends it.
+ * - failed: the user edits it, sends it again or deletes it
+ * - draft: the user goes on with it later
+ * - replaced: what the user has made of it is on its way, or refused on its page
+ * - retired: it is done with, but its copy in the organisation has to be deleted yet
+ */
+export type WorkState = 'queued' | 'sending' | 'refused' | 'failed' | 'draft' | 'replaced' | 'retired';
+
+export type WorkEvent =
+  | 'continued'
+  | 'leaves'
+  | 'waits'
+  | 'taken'
+  | 'lost'
+  | 'refused'
+  | 'refused on its page'
+  | 'refused in part on its page'
+  | 'done elsewhere'
+  | 'done elsewhere, told on its page'
+  | 'read'
+  | 'left unread'
+  | 'told'
+  | 'ended'
+  | 'restored';
+
+type Steps = Partial<Record<WorkEvent, [to: WorkState | 'gone' | 'as before', source?: WorkEvent]>>;
+
+/** Once it was to be sent. It may not have got that far, and a full device can't mark what is on its way. */
+const sent: Steps = {
+  leaves: ['sending'],
+  waits: ['queued'],
+  taken: ['gone', 'ended'],
+  lost: ['failed', 'ended'],
+  refused: ['failed', 'ended'],
+  'refused on its page': ['refused'],
+  'refused in part on its page': ['refused', 'ended'],
+  'done elsewhere': ['failed', 'ended'],
+  'done elsewhere, told on its page': ['gone', 'ended'],
+};
+
+/**
+ * From which state, by what happens, work gets to which; and what happens thereby to its source, the draft or failed
+ * work that it was made from. Whatever isn't here changes nothing.
+ */
+const steps: Record<WorkState, Steps> = {
+  queued: sent,
+  sending: sent,
+  refused: { read: ['gone', 'restored'], 'left unread': ['failed', 'ended'] },
+  failed: { ...sent, told: ['failed', 'ended'], continued: ['replaced'], ended: ['retired'] },
+  draft: { continued: ['replaced'], ended: ['retired'] },
+  replaced: { restored: ['as before'], ended: ['retired'] },
+  retired: {},
+};
+
+/** Whether the user can go on with it. */
+export const isOpen = ({ state }: VmiWork) => 'continued' in steps[state];
+
+/** Takes the step among the user's work, where there is one. */
+export function step(all: Map<string, VmiWork>, work: VmiWork, event: WorkEvent, changes: Partial<VmiWork> = {}): void {
+  const [to, sourceEvent] = steps[work.state][event] ?? [];
+  if (!to) return;
+  const state = to === 'as before' ? stateBefore(work) : to;
+  if (state === 'gone' || (state === 'retired' && !mayHaveCopy(work))) all.delete(work.id);
+  else all.set(work.id, { ...work, ...(sourceEvent && { source: undefined }), ...changes, state } as VmiWork);
+  const source = work.source && all.get(work.source);
+  if (source && sourceEvent) step(all, source, sourceEvent);
+}
+
+const mayHaveCopy = (work: VmiWork) => isOrder(work) && !!(work.salesforceId || work.sentAs);
+
+/** Only drafts remember how their lines were picked. */
+const stateBefore = (work: VmiWork) => (isOrder(work) && work.draftFlow ? 'draft' : 'failed');
