@@ -37,7 +37,7 @@ async function seesInCatalog(state: string): Promise<void> {
 }
 
 test('a tool is checked out, shows so in its catalog, and is checked in again', async () => {
-  portal = await openPortal();
+  portal = await openPortal({ expected: /VmiCheckoutTools/ });
   await portal.page.getByRole('tab', { name: 'More' }).click();
   await tap('Vendor Managed Inventory');
   await tap(/Tool Manager/);
@@ -46,6 +46,7 @@ test('a tool is checked out, shows so in its catalog, and is checked in again', 
   await tap('Complete Checkout');
   await answer('all required fields');
   await top().getByLabel('Estimated Return Date').fill(inDays(3));
+  await fail('VmiCheckoutTools', { drop: true }); // it never arrives, and is sent again
   await tap('Complete Checkout');
   await sees('Thank you, you have successfully completed your tool checkout.');
   await portal.page.locator('ion-loading').waitFor({ state: 'detached' });

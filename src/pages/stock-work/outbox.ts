@@ -261,10 +261,17 @@ export class Outbox {
     const now = await this.store.get(source.id);
     // Another window may have sent it meanwhile.
     if (!now || !isOpen(now) || now.mayHaveArrived !== source.mayHaveArrived) throw new DoneElsewhere();
-    const outcome = await this.send(work);
-    const mark = (all: Map<string, VmiWork>) => void all.set(now.id, { ...now, mayHaveArrived: true });
+    const put = async (changed: VmiWork) => {
+      const replace = (all: Map<string, VmiWork>) => void (all.has(now.id) && all.set(now.id, changed));
+      await this.store.change(replace, { of: [now.id], isFinal: true }).catch(logFault);
+    };
+    await put({ ...now, mayHaveArrived: true }); // the application may be closed before the answer comes
+    const outcome = await this.send(work).catch(async (error) => {
+      await put(now);
+      throw error;
+    });
     if (outcome.is === 'sent') await this.step(now, 'ended').catch(logFault);
-    if (outcome.is === 'unknown') await this.store.change(mark, { of: [now.id], isFinal: true }).catch(logFault);
+    else if (outcome.is !== 'unknown') await put(now);
     return outcome;
   }
 
