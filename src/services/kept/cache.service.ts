@@ -20,7 +20,7 @@ export const DOCUMENTS = { path: 'documents', directory: Directory.Data };
 
 /** Whether the organisation has the same, as it has of a saved draft. */
 export const hasCopy = (work: DeviceStores['vmi-work']['value']) =>
-  work.state === 'draft' && 'salesforceId' in work && !!work.salesforceId && !work.unsentSave;
+  work.state === 'draft' && 'salesforceId' in work && !!work.salesforceId && !work.unsentSave && !work.mayHaveArrived;
 
 const FALLBACK_LOGO = './assets/imgs/zuv-logo.png';
 
