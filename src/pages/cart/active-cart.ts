@@ -80,7 +80,7 @@ interface CartChange<Reply> {
   /** What is to become of it: the same again means a further try. */
   content: unknown;
   send: (cartId: string) => Promise<Reply>;
-  /** Takes the reply in before the next change goes out. */
+  /** Takes the reply in before the next change goes out; so a change of the cart in here would wait for ever. */
   take?: (reply: Reply) => unknown;
   /** It has worked after all, though the user was told otherwise. The cart is read anew by itself. */
   late?: (reply: Reply) => void;
