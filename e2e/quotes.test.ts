@@ -206,7 +206,7 @@ test('a quote is asked for once, for the cart and more, over a bad connection', 
   await page.locator('ion-modal').waitFor({ state: 'detached' });
 
   await page.goBack();
-  await portal.shown('page-build-quote').waitFor();
+  await page.locator('page-quote-request-confirmation').waitFor({ state: 'detached' }); // a second Back would miss
   expect(await top().getByLabel('Additional Notes').inputValue()).toBe('Another request');
   await page.goBack();
   await answer('Are you sure you want to leave?', 'Yes, Leave');
