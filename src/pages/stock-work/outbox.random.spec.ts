@@ -229,10 +229,11 @@ class Trial {
   }
 
   /** Often from two windows at once, which both still show it. */
-  private submitDraft(window: Window): void {
+  private async submitDraft(window: Window): Promise<void> {
     const picked = this.pickDraft();
     if (!picked) return;
     const [poNumber, entry] = picked;
+    await this.patiently(window.store.load(), 1000); // the list shows what is marked
     const draft = window.store.orders('draft').find(({ id }) => id === entry.id);
     // Asked whether to order it all the same, the user looks whether that was done.
     if ((draft?.mayHaveArrived || draft?.isDoneElsewhere) && this.ordered(poNumber).length) return;
