@@ -12,19 +12,23 @@ const { tap, sees } = handsOn(() => portal);
 test.each<System>(['android', 'ios'])(
   'the installed app on %s signs in, scans, starts again and logs out',
   async (system) => {
-    portal = await openPortal({ system, signIn: false });
+    portal = await openPortal({ system, signIn: false, expected: /ERR_EMPTY_RESPONSE/ });
     const { page, errors } = portal;
     const device = portal.device!;
     const loginPages = async () => (await device.calls('Browser.open')).length;
     const tab = (name: string) => page.getByRole('tab', { name }).click();
 
     await expect.poll(loginPages).toBe(1);
+    await page.reload(); // the system has ended the web view alone, below the login page
+    await expect.poll(loginPages).toBe(1);
     if (system === 'android')
       await device.fire('App.resume'); // by its icon: Android has taken the login page away
     else await device.fire('Browser.browserFinished');
     if (system === 'ios') await page.getByRole('button', { name: 'Log In' }).click();
     await expect.poll(loginPages).toBe(2);
-    await device.restart(await device.logIn());
+    const answer = await device.logIn();
+    await portal.fault({ path: '/oauth2/token', drop: true, times: 1 });
+    await device.restart(answer);
 
     await sees('Recently Viewed Products');
     await tap('Quotes');
@@ -48,6 +52,25 @@ test.each<System>(['android', 'ios'])(
     expect(errors).toEqual([]);
   },
 );
+
+test('who logs in after a colleague, whose session has ended, gets nothing of hers', async () => {
+  portal = await openPortal({ system: 'android' });
+  const { page, url, shown } = portal;
+  const device = portal.device!;
+  await sees('Recently Viewed Products');
+  await tap('Cart');
+  await shown('page-cart').waitFor();
+
+  const token = await page.evaluate(() => /refreshToken\W+([\w-]+)/.exec(sessionStorage.getItem('device')!)![1]);
+  const body = new URLSearchParams({ token });
+  await fetch(`${url}/zuvmobile/services/oauth2/revoke`, { method: 'POST', body });
+  await device.fire('App.resume');
+  await expect.poll(async () => (await device.calls('Browser.open')).length).toBe(2);
+  const answer = await device.logIn({ name: 'limited@tarnwick.example', password: 'conduit-and-wire' });
+  await device.fire('App.appUrlOpen', { url: answer });
+  await page.locator('page-cart').waitFor({ state: 'detached' });
+  await sees('View All Products');
+});
 
 /** How much of the camera's picture the page hides where the barcode is held: 255 for all. */
 async function coverage(page: Portal['page']): Promise<number> {

@@ -50,7 +50,7 @@ export async function pretendDevice(page: Page, system: System): Promise<Device>
       await page.evaluate((openedBy) => {
         const kept = JSON.parse(sessionStorage.getItem('device')!);
         sessionStorage.clear();
-        sessionStorage.setItem('device', JSON.stringify({ ...kept, openedBy }));
+        sessionStorage.setItem('device', JSON.stringify({ ...kept, openedBy, isLoginPageOpen: false }));
       }, url && { url });
       await page.reload();
     },
@@ -82,6 +82,8 @@ interface Kept {
   secrets: Record<string, unknown>;
   /** The address by which the app was opened while it didn't listen. */
   openedBy?: object;
+  /** It stays where the page alone is loaded anew. */
+  isLoginPageOpen?: boolean;
 }
 
 declare global {
@@ -146,7 +148,10 @@ function nativeSide(system: System): void {
     return { status: reply.status, data: content, headers: replyHeaders, url: reply.url };
   };
 
-  let isLoginPageOpen = false;
+  const showLoginPage = (isOpen: boolean) => {
+    kept.isLoginPageOpen = isOpen;
+    keep();
+  };
   const fail = (message: string) => {
     throw new Error(message);
   };
@@ -168,12 +173,12 @@ function nativeSide(system: System): void {
     },
     Browser: {
       open: () => {
-        if (!isAndroid && isLoginPageOpen) fail('Unable to display URL');
-        isLoginPageOpen = true;
+        if (!isAndroid && kept.isLoginPageOpen) fail('Unable to display URL');
+        showLoginPage(true);
       },
       close: () => {
-        if (!isAndroid && !isLoginPageOpen) fail('No active window to close!');
-        isLoginPageOpen = false;
+        if (!isAndroid && !kept.isLoginPageOpen) fail('No active window to close!');
+        showLoginPage(false);
       },
     },
     Camera: { getPhoto: { path: 'file:///photo.jpg', format: 'jpeg' } },
@@ -221,7 +226,7 @@ function nativeSide(system: System): void {
   const listeners = new Map<string, string>();
   const notify = (callbackId: string, data: object) => answer({ callbackId, success: true, save: true, data });
   const fire = (event: string, data: object) => {
-    if (event === 'Browser.browserFinished') isLoginPageOpen = false;
+    if (event === 'Browser.browserFinished') showLoginPage(false);
     const called = [...listeners].filter(([, each]) => each === event);
     called.forEach(([callbackId]) => notify(callbackId, data));
     if (called.length || event !== 'App.appUrlOpen') return;

@@ -87,6 +87,8 @@ export class MyApp {
   private hubOpen = false;
   private hubWanted = false;
   private cartOpen = false;
+  private isLeaving = false;
+  private latest?: OAuthResult;
   private failedLogins = 0;
   private nextLogin?: ReturnType<typeof setTimeout>;
 
@@ -143,6 +145,7 @@ export class MyApp {
     events.on('tabConfigUpdated', () => this.showTabs());
     events.on('submitOfflineVmiOrders', () => this.submitStockWork().catch(logFault));
     events.on('doLogout', () => {
+      this.isLeaving = true;
       this.messages.showLoading('Logging out…'); // stays up: the logout replaces the application
       void this.push.disable();
       events.publish('deleteCache', true);
@@ -153,14 +156,19 @@ export class MyApp {
   // Signing in
 
   private async signedIn(session: OAuthResult): Promise<void> {
+    // Open pages, and what services remember, are still those of the user before.
+    const { userId } = this.backend;
+    if (userId && userId !== session.userId) return location.reload();
+    this.latest = session;
     this.failedLogins = 0;
     this.problem.set(false);
     try {
       await this.generalData.createDataService(session);
     } catch (error) {
-      this.fail(error);
+      if (this.latest === session) this.fail(error);
       return;
     }
+    if (this.latest !== session) return; // the user left while the data loaded, and came back
     this.loaded = true;
     this.theme.apply();
     // If the device can store nothing, no work waits there to be submitted.
@@ -174,12 +182,12 @@ export class MyApp {
     if (this.login.isUnderWay) return; // such as that of a user who comes from the login page
     this.push.hold();
     await this.network.whenReachable();
-    await this.login.doLogin(true);
+    if (!this.isLeaving) await this.login.doLogin(true);
   }
 
   private async signedInAgain(session: OAuthResult): Promise<void> {
-    // The user left while the application was still starting.
-    if (!this.loaded) return this.signedIn(session);
+    // The user left while the application was still starting, or has logged in as somebody else.
+    if (!this.loaded || this.backend.userId !== session.userId) return this.signedIn(session);
     this.failedLogins = 0;
     const loading = this.generalData.createDataService(session);
     void this.push.setupPushNotifications();

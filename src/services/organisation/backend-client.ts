@@ -108,7 +108,7 @@ export class BackendClient {
     const received = await response.text().catch((cause) => {
       throw new BackendError(0, '', { cause });
     });
-    const text = method === 'GET' ? received : soundText(received);
+    const text = method === 'GET' ? received : soundText(received, response.headers);
     if (!response.ok) throw new BackendError(response.status, text);
     try {
       return (text ? JSON.parse(text) : undefined) as Reply;

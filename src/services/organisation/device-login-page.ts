@@ -6,7 +6,7 @@ import { Capacitor } from '@capacitor/core';
 /** The user has closed the login page, or refused there. */
 export class LoginDeclined extends Error {}
 
-/** Android takes the old page away in its own time; a new one must not come before. */
+/** The system takes the old page away in its own time; a new one must not come before. */
 const REMOVAL_TIME = 1000;
 
 /**
@@ -15,7 +15,8 @@ const REMOVAL_TIME = 1000;
  */
 @Injectable({ providedIn: 'root' })
 export class DeviceLoginPage {
-  private answer?: URL;
+  /** What the page has answered last, perhaps to an earlier question. */
+  answer?: URL;
   private leave: (isClosed: boolean) => void = () => undefined;
 
   constructor() {
@@ -35,17 +36,19 @@ export class DeviceLoginPage {
 
   /** Shows the page until it is gone, which may be without an answer; fails when the user closes it. */
   async open(url: string): Promise<void> {
+    // One may be left: iOS can end the web view alone and start it anew below the page. There is no room for a second.
+    await this.close();
     await new Promise<void>((resolve, reject) => {
       this.leave = (isClosed) => (isClosed ? reject(new LoginDeclined('The login page was closed')) : resolve());
       Browser.open({ url }).catch(reject);
     });
-    // Android has closed it, and could take this for the wish to see it again.
-    if (Capacitor.getPlatform() === 'ios') await Browser.close().catch(() => undefined);
+    await this.close();
   }
 
-  takeAnswer(): URL | undefined {
-    const { answer } = this;
-    this.answer = undefined;
-    return answer;
+  /** Android has closed it, and could take this for the wish to see it again. */
+  private async close(): Promise<void> {
+    if (Capacitor.getPlatform() !== 'ios') return;
+    const removed = new Promise((over) => setTimeout(over, REMOVAL_TIME));
+    await Promise.race([Browser.close().catch(() => undefined), removed]);
   }
 }

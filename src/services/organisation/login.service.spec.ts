@@ -9,7 +9,7 @@ import { OAuth } from './oauth';
 const session = { accessToken: 'a' } as OAuthResult;
 const refusal = new Error('refused');
 const oauth = {
-  finishSignIn: async () => undefined,
+  finishSignIn: vi.fn(),
   resume: vi.fn(),
   signIn: vi.fn(),
   isRefusal: (error: unknown) => error === refusal,
@@ -19,6 +19,7 @@ let login: LoginService;
 
 beforeEach(() => {
   vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
+  oauth.finishSignIn.mockReset().mockResolvedValue(undefined);
   oauth.signIn.mockReset().mockResolvedValue(session);
   TestBed.configureTestingModule({ providers: [{ provide: OAuth, useValue: oauth }] });
   const events = TestBed.inject(EventBus);
@@ -55,3 +56,14 @@ it('shows a login page that the user has closed again only when asked', async ()
   await login.doLogin(false);
   expect([oauth.signIn.mock.calls.length, login.isDeclined(), heard.at(-1)]).toEqual([2, false, 'login:success']);
 });
+
+it.each([true, false])(
+  'leaves it to a user who was refused at the login page to try again (device: %s)',
+  async (native) => {
+    vi.mocked(Capacitor.isNativePlatform).mockReturnValue(native);
+    login = TestBed.runInInjectionContext(() => new LoginService());
+    oauth.finishSignIn.mockRejectedValueOnce(new LoginDeclined('access_denied'));
+    await login.doLogin(false);
+    expect([login.isDeclined(), login.problem(), oauth.signIn.mock.calls.length]).toEqual([true, undefined, 0]);
+  },
+);

@@ -15,7 +15,7 @@ export class LoginService {
   /** Why the login page could not be used, in a browser, where nothing else can sign the user in. */
   readonly problem = signal<unknown>(undefined);
 
-  /** The user of a device has closed the login page, and decides when to log in. */
+  /** The user has closed the login page, or was refused there, and decides when to log in. */
   readonly isDeclined = signal(false);
 
   private running?: Promise<void>;
@@ -31,15 +31,15 @@ export class LoginService {
 
   private async login(isResume: boolean): Promise<void> {
     this.problem.set(undefined);
+    if (!isResume) this.isDeclined.set(false);
     let session: OAuthResult | undefined;
     try {
       session = (await this.oauth.finishSignIn()) ?? (await this.oauth.resume());
       if (!session && !this.native) session = await this.oauth.signIn();
     } catch (error) {
-      if (!this.native) {
-        this.problem.set(error);
-        return;
-      }
+      if (error instanceof LoginDeclined) this.isDeclined.set(true);
+      else if (!this.native) this.problem.set(error);
+      if (!this.native) return;
       // A bad connection says nothing about the session: that is tried again, not replaced by a login page.
       if (!this.oauth.isRefusal(error)) {
         this.events.publish('login:failure');
@@ -58,7 +58,6 @@ export class LoginService {
 
   /** On a device without a session to continue, the user signs in; that is a fresh login, whatever led to it. */
   private async signInAnew(): Promise<void> {
-    this.isDeclined.set(false);
     try {
       this.events.publish('login:success', await this.oauth.signIn());
     } catch (error) {

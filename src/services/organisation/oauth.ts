@@ -45,11 +45,13 @@ export class OAuth {
   async finishSignIn(): Promise<OAuthResult | undefined> {
     // First: an answer that has started the application is there once the device has replied to something else.
     const pending = await this.secrets.read<PendingSignIn>(PENDING);
-    const answer = this.native ? this.loginPage.takeAnswer() : new URL(location.href);
+    const answer = this.native ? this.loginPage.answer : new URL(location.href);
     if (!pending || answer?.searchParams.get('state') !== pending.state) return undefined;
-    await this.secrets.remove(PENDING);
     if (!this.native) history.replaceState(null, '', answer.pathname);
-    else if (answer.searchParams.has('error')) throw new LoginDeclined(answer.searchParams.get('error')!);
+    if (!answer.searchParams.has('code')) {
+      await this.secrets.remove(PENDING);
+      throw new LoginDeclined(answer.searchParams.get('error') ?? 'The login page gave no code');
+    }
     return this.exchange(answer, pending);
   }
 
@@ -85,17 +87,19 @@ export class OAuth {
   async signOut(refreshToken: string | undefined): Promise<void> {
     this.signedOut = true;
     await this.secrets.remove(SESSION);
-    if (refreshToken) {
-      const { oauth, server, client, options } = await this.protocol();
-      // Without a connection the token lives on at the organisation, but no longer on this device.
-      await oauth.revocationRequest(server, client, oauth.None(), refreshToken, options).catch(() => undefined);
-    }
+    // Without a connection the token lives on at the organisation, but no longer on this device.
+    if (refreshToken) await this.revoke(refreshToken).catch(() => undefined);
     if (this.native) {
       location.reload();
       return;
     }
     const back = encodeURIComponent(this.settings.current.loginCallbackUrl);
     this.leave(`${this.settings.current.loginBaseUrl}/secur/logout.jsp?retUrl=${back}`);
+  }
+
+  private async revoke(refreshToken: string): Promise<void> {
+    const { oauth, server, client, options } = await this.protocol();
+    await oauth.revocationRequest(server, client, oauth.None(), refreshToken, options);
   }
 
   /** Back from there, a browser may show this page as it was left: waiting, or with the data of the user who left. */
@@ -145,6 +149,8 @@ export class OAuth {
       pending.verifier,
       options,
     );
+    // Not before: without a reply, a device asks again instead of the user.
+    await this.secrets.remove(PENDING);
     return this.keep(await oauth.processAuthorizationCodeResponse(server, client, response));
   }
 

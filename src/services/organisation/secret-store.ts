@@ -5,7 +5,11 @@ import { logFault } from '../backend-error';
 /** What nobody else may read: in the system's keystore on a device, and for the life of the tab in a browser. */
 @Injectable({ providedIn: 'root' })
 export class SecretStore {
+  /** What the keystore didn't take holds until the application ends: nobody is kept out for that. */
+  private readonly unkept = new Map<string, object>();
+
   async read<Secret>(name: string): Promise<Secret | undefined> {
+    if (this.unkept.has(name)) return this.unkept.get(name) as Secret;
     const { storage } = await this.open();
     try {
       const text = await storage.getItem(name);
@@ -17,12 +21,24 @@ export class SecretStore {
 
   async write(name: string, secret: object): Promise<void> {
     const { storage } = await this.open();
-    await storage.setItem(name, JSON.stringify(secret));
+    try {
+      await storage.setItem(name, JSON.stringify(secret));
+      this.unkept.delete(name);
+    } catch (error) {
+      if (!Capacitor.isNativePlatform()) throw error; // the login page ends the application there
+      this.unkept.set(name, secret);
+      logFault(error);
+    }
   }
 
   async remove(name: string): Promise<void> {
+    this.unkept.delete(name);
     const { storage } = await this.open();
-    await storage.removeItem(name);
+    try {
+      await storage.removeItem(name);
+    } catch (error) {
+      logFault(error);
+    }
   }
 
   /** Gives an object around it: a plugin that a promise gives is asked for its `then`, which never answers. */

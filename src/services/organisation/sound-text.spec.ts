@@ -26,3 +26,8 @@ it('gives each reply as it was before Android read it', () => {
 it('leaves what any other platform received', () => {
   expect(soundText(JSON.stringify('C:\\new'))).toBe(JSON.stringify('C:\\new'));
 });
+
+it('takes what a system says of an empty reply for none', () => {
+  const headers = new Headers({ 'content-length': '0' });
+  expect(soundText('"The data couldn’t be read."', headers)).toBe('');
+});
