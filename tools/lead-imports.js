@@ -1,4 +1,5 @@
-// Leads every `import()` of the built app through `loadScript`, which can try again where the browser can't.
+// Leads every `import()` of the built app through `loadScript`, which can try again where the browser can't. The files
+// have their names already, under which browsers may hold those of an older release: `loadScript` must keep its name.
 import { readFileSync, readdirSync, writeFileSync } from 'node:fs';
 
 let count = 0;
