@@ -178,7 +178,7 @@ test('what a short loss kept away opens later, also in a browser that remembers 
   lost = false;
   await search.click();
   await page.locator('body.searchOpen').waitFor();
-  await page.keyboard.press('Escape');
+  await page.goBack(); // closes the search only
 
   lost = true;
   await notice.waitFor({ state: 'detached' });

@@ -13,7 +13,6 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular';
-import type { BackButtonEvent } from '@ionic/core';
 import { of, switchMap, timer } from 'rxjs';
 import type { SearchEntry } from '../../models/search-records';
 import { logFault } from '../../services/backend-error';
@@ -26,8 +25,6 @@ import { scanProductCode } from '../scanner-backdrop/scan-product-code';
 
 const SUGGESTION_DELAY = 250;
 const SHORTEST_TEXT = 3;
-/** The back button closes the modals over an open search first. */
-const AFTER_OVERLAYS = 50;
 
 /**
  * The product search: a field with suggestions, the barcode scanner and the order by photo. While it is open it
@@ -58,6 +55,7 @@ export class SearchComponent {
   protected readonly searchResults = signal<SearchEntry[]>([]);
   protected readonly canScan = this.permissions.allowProductSearchBarcodeScan;
   protected readonly canTakePhoto = this.permissions.allowProductsAddedByPhoto;
+  private returnBack?: () => void;
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   constructor() {
@@ -85,20 +83,14 @@ export class SearchComponent {
     afterNextRender(() =>
       element.closest('.ion-page')?.addEventListener('ionViewWillLeave', () => this.closeAutoSuggest()),
     );
-    const goBack = (event: Event) => {
-      if (this.isOpen()) (event as BackButtonEvent).detail.register(AFTER_OVERLAYS, () => this.closeAutoSuggest());
-    };
-    document.addEventListener('ionBackButton', goBack);
-    inject(DestroyRef).onDestroy(() => {
-      document.removeEventListener('ionBackButton', goBack);
-      this.closeAutoSuggest();
-    });
+    inject(DestroyRef).onDestroy(() => this.closeAutoSuggest());
   }
 
   /** Opens the search with the cursor in its field. */
   openAutoSuggest(): void {
     if (this.isOpen()) return;
     this.isOpen.set(true);
+    this.returnBack = this.stack.takeOverBack(() => this.closeAutoSuggest());
     document.body.classList.add('searchOpen');
     // A hidden field takes no focus, and only a focus given during the tap brings up the keyboard.
     this.changes.detectChanges();
@@ -109,6 +101,7 @@ export class SearchComponent {
   protected closeAutoSuggest(): void {
     if (!this.isOpen()) return;
     this.isOpen.set(false);
+    this.returnBack?.();
     document.body.classList.remove('searchOpen');
     this.field().nativeElement.blur();
   }

@@ -120,9 +120,18 @@ export class PageStack<Result = unknown> {
     this.owner?.destroyRef.onDestroy(addWayBack({ element: this.owner.element, isUnsaved, ask }));
   }
 
-  /** For a page from which going back one step leads elsewhere than to the page below, or nowhere. */
-  takeOverBack(lead: () => unknown): void {
-    this.owner?.destroyRef.onDestroy(addWayBack({ element: this.owner.element, lead }));
+  /**
+   * For a page from which going back one step leads elsewhere than to the page below, or nowhere. Lasts as long as the
+   * page, or until the returned function is called.
+   */
+  takeOverBack(lead: () => unknown): () => void {
+    if (!this.owner) return () => undefined;
+    const end = addWayBack({ element: this.owner.element, lead });
+    const forget = this.owner.destroyRef.onDestroy(end);
+    return () => {
+      forget();
+      end();
+    };
   }
 
   /**
@@ -219,9 +228,11 @@ export class PageStack<Result = unknown> {
     await openings.get(this.nav)?.settled;
   }
 
-  /** False on the first page of a tab. */
+  /** False on the first page of a tab, unless something on it takes Back over. */
   async canGoBack(): Promise<boolean> {
-    return this.isModal || (await this.nav.canGoBack());
+    if (this.isModal || (await this.nav.canGoBack())) return true;
+    const { pages, index } = await this.place();
+    return !!leadOf(pages[index]);
   }
 
   /** Whether the stack covers the tabs. */
