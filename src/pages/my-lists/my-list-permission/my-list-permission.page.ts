@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
@@ -83,6 +84,15 @@ export class MyListPermissionPage implements OnInit {
   );
   /** Saving before the users are loaded would lose those chosen earlier. */
   protected readonly isWaiting = computed(() => this.visibility() === 'Select Users' && !this.users.isComplete());
+
+  constructor() {
+    askBeforeLosing(() => {
+      const isOther = ({ user, selected }: ListUser) => selected !== this.selected().has(user.Id);
+      const visibility = this.visibility();
+      const isChosen = visibility === 'Select Users' && this.users.rows().some(isOther);
+      return visibility !== this.catalogVisibility() || isChosen;
+    });
+  }
 
   ngOnInit(): void {
     void this.users.start();

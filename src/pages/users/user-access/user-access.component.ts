@@ -1,5 +1,7 @@
-import { ChangeDetectionStrategy, Component, input, model, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input, model, output } from '@angular/core';
+import type { OnInit } from '@angular/core';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
@@ -79,7 +81,7 @@ export interface Access<Entry> {
     }
   `,
 })
-export class UserAccessComponent<Entry> {
+export class UserAccessComponent<Entry> implements OnInit {
   readonly things = input.required<string>();
   readonly userName = input.required<string>();
   readonly question = input.required<string>();
@@ -88,6 +90,17 @@ export class UserAccessComponent<Entry> {
   readonly selected = model.required<Entry[]>();
   readonly add = output<void>();
   readonly update = output<void>();
+
+  private given = '';
+  private readonly chosen = computed(() => JSON.stringify([this.hasAll(), this.selected()]));
+
+  constructor() {
+    askBeforeLosing(() => this.chosen() !== this.given);
+  }
+
+  ngOnInit(): void {
+    this.given = this.chosen();
+  }
 
   protected remove(entry: Entry): void {
     this.selected.update((entries) => entries.filter((each) => each !== entry));

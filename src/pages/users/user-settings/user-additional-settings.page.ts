@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
 import { IonContent, IonFooter } from '@ionic/angular';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
@@ -41,6 +42,10 @@ export class UserAdditionalSettingsPage {
   protected readonly hidden = linkedSignal(
     () => Object.fromEntries(hidingSettings.map(({ field }) => [field, !!this.contact()[field]])) as Hidden,
   );
+
+  constructor() {
+    askBeforeLosing(() => this.offered.some(({ field }) => this.hidden()[field] !== !!this.contact()[field]));
+  }
 
   protected hide(field: keyof Hidden, isHidden: boolean): void {
     this.hidden.update((hidden) => ({ ...hidden, [field]: isHidden }));

@@ -109,7 +109,10 @@ export class UserWebOrderSettingsPage implements OnInit {
   protected takeAmount(field: HTMLInputElement): void {
     const { amount } = this.webOrderForm.controls;
     const text = field.value.replace(/[$,\s]/g, '');
-    if (/^\d*(\.\d{0,2})?$/.test(text)) amount.setValue(text);
+    if (/^\d*(\.\d{0,2})?$/.test(text)) {
+      amount.markAsDirty();
+      amount.setValue(text);
+    }
     field.value = amount.value;
   }
 
