@@ -5,6 +5,7 @@ const FARTHEST = 30;
 /** A page can lie under the finger before the second tap, and in its footer the submission of what led there. */
 const places = '.ion-page, ion-footer, ion-modal, ion-alert, ion-action-sheet, ion-popover';
 const pressable = 'button, ion-button, a, label, ion-toast';
+const fields = 'input, textarea, select';
 /** In these, quick taps are meant one by one. */
 const counting = 'number-selector, .keypad, textarea, select, input:not([type=checkbox], [type=radio])';
 
@@ -14,8 +15,9 @@ interface Press {
   at: MouseEvent;
   place: Element | null;
   counter: Element | null;
-  button: Element;
-  box: DOMRect;
+  /** None where the finger has missed: then the next tap is the one that is meant. */
+  button: Element | null;
+  box?: DOMRect;
 }
 
 /**
@@ -39,14 +41,14 @@ export function dropSecondTaps(): void {
     (event) => {
       if (!event.isTrusted || !(event.target instanceof Element)) return; // such as for a download
       if (last?.touch === touches) return;
-      const button = event.target.closest(pressable) ?? event.target;
+      const button = event.target.closest(pressable) ?? event.target.closest(fields);
       const press = {
         touch: touches,
         at: event,
         place: event.target.closest(places),
         counter: event.target.closest(counting),
         button,
-        box: button.getBoundingClientRect(),
+        box: button?.getBoundingClientRect(),
       };
       const isQuick = isTouch || event.detail > 1; // a mouse counts its clicks itself
       if (last && isQuick && isSecond(last, press)) {
@@ -63,6 +65,7 @@ function isSecond(first: Press, { at, place, counter, button }: Press): boolean 
   if (!isNear || at.timeStamp - first.at.timeStamp > LONGEST_PAUSE) return false;
   if (place !== first.place) return true;
   if (counter && counter === first.counter) return false;
+  if (!first.button || !first.box) return false;
   if (button === first.button) return true;
   // Another button is meant only if it has been there, beside the first.
   const { left, right, top, bottom } = first.box;

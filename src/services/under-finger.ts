@@ -12,7 +12,9 @@ export function moveAlertFromFinger(alert: HTMLElement): void {
   const { top, bottom } = measured(alert, () => box.getBoundingClientRect());
   const down = finger.y + REACH - risky.top;
   const up = risky.bottom + REACH - finger.y;
-  box.style.translate = `0 ${bottom + down < window.innerHeight || top < up ? down : -up}px`;
+  // One that nearly fills the screen stays: whoever can't reach its answers is worse off than by a second tap.
+  if (bottom + down < window.innerHeight) box.style.translate = `0 ${down}px`;
+  else if (top > up) box.style.translate = `0 ${-up}px`;
 }
 
 /** A sheet of actions rises instead, until what removes something lies above the finger. */
