@@ -5,7 +5,7 @@ import { ExplainedFailure, logFault } from '../../services/backend-error';
 import { EventBus } from '../../services/events';
 import { Messages } from '../../services/messages';
 import { BackendClient, quoted } from '../../services/organisation/backend-client';
-import { Changes, OutcomeUnknown } from '../../services/organisation/changes';
+import { Changes, OutcomeUnknown, mayHaveWorked } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { ReelStore } from '../builder/reel-store';
 
@@ -173,6 +173,8 @@ export class ActiveCart {
   private foundAt = -Infinity;
   private isOutdated = false;
   private search?: Promise<void>;
+  /** The cart that something submitted without an answer can still take away. */
+  private mayHaveEnded?: string;
   /** A cart that was submitted without an answer, and what the user is told once it has become an order. */
   private submitted?: { cartId: string; news: string; modified?: string };
 
@@ -215,7 +217,8 @@ export class ActiveCart {
 
   /** Makes sure that the active cart is still the user's, and takes the present one if it is not. */
   find(isTrusted = performance.now() - this.foundAt < TRUSTED_TIME): Promise<void> {
-    if (isTrusted && !this.isOutdated && !this.awaitsOrder(this.id)) return Promise.resolve();
+    const isDoubtful = this.isOutdated || this.awaitsOrder(this.id) || this.mayHaveEnded === this.id;
+    if (isTrusted && !isDoubtful) return Promise.resolve();
     return (this.search ??= this.read().finally(() => (this.search = undefined)));
   }
 
@@ -320,7 +323,7 @@ export class ActiveCart {
     });
   }
 
-  /** Adds to the cart, whichever is the user's by then. `find` says what a lost reply would have said, if it has grown. */
+  /** Adds to the cart, whichever is the user's by then. If a reply is lost, it counts as added once the cart has grown. */
   add<Reply>({ room, canHoldIt, send, replyOf, take, ...change }: CartAddition<Reply>): Promise<Reply> {
     return this.inTurn(() => {
       const sent = this.changes.once({
@@ -348,7 +351,15 @@ export class ActiveCart {
    * cart `find` gives.
    */
   end<Outcome>(submit: () => Promise<Outcome>): Promise<Outcome> {
-    return this.inTurn(submit);
+    return this.inTurn(async () => {
+      const { id } = this;
+      try {
+        return await submit();
+      } catch (error) {
+        if (mayHaveWorked(error)) this.mayHaveEnded = id;
+        throw error;
+      }
+    });
   }
 
   private about<Reply>(late?: (reply: Reply) => void) {

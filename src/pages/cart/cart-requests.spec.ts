@@ -6,7 +6,7 @@ import { BackendClient } from '../../services/organisation/backend-client';
 import { OutcomeUnknown } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { ReelStore } from '../builder/reel-store';
-import { ActiveCart } from './active-cart';
+import { ActiveCart, CartReplaced } from './active-cart';
 import { CartRequests, isValidOn } from './cart-requests';
 
 /** Requests wait here until a test answers them. */
@@ -107,6 +107,19 @@ it.each([
   expect(await adding).toBe('filled');
 });
 
+it('changes no cart that a request submitted without an answer has taken away', async () => {
+  const active = TestBed.inject(ActiveCart);
+  await active.find();
+  const lost = new BackendError(0, '');
+  await expect(active.end(() => Promise.reject(lost))).rejects.toBe(lost);
+  await active.find();
+  stored.cart = 'next';
+  const removal = requests.removeCartLine('1').catch((error: unknown) => error);
+  await settle();
+  expect(waiting).toEqual([]);
+  expect(await removal).toBeInstanceOf(CartReplaced);
+});
+
 it('orders as many of a changed wire reel as before', async () => {
   stored.lines = [
     { Id: 'new', Quantity_Ordered__c: 1 },
@@ -166,7 +179,7 @@ describe('when the reply to a change is lost', () => {
   const lost = new BackendError(0, '');
   const add = () => requests.addItemToCart({}, 1);
   /** `look` is what the cart holds when it is looked into; an error if it can't be read. */
-  const outcomeOf = async (change: () => Promise<unknown>, look: object[] | Error) => {
+  const outcomeOf = async (change: () => Promise<unknown>, look: object[] | Error, LastModifiedDate = 'now') => {
     vi.useFakeTimers({ toFake: ['setTimeout'] });
     stored.lines = before;
     const outcome = change().then(
@@ -177,7 +190,9 @@ describe('when the reply to a change is lost', () => {
     await waiting[0].fail(lost);
     if (!(look instanceof Error)) stored.lines = look;
     await vi.advanceTimersByTimeAsync(2000);
-    await (look instanceof Error ? waiting[1].fail(look) : waiting[1].answer({ currentCart: { Id: 'c' } }));
+    await (look instanceof Error
+      ? waiting[1].fail(look)
+      : waiting[1].answer({ currentCart: { Id: 'c', LastModifiedDate } }));
     return outcome;
   };
   afterEach(() => vi.useRealTimers());
@@ -199,6 +214,11 @@ describe('when the reply to a change is lost', () => {
   ])('the cart tells of %s', async (_, change, after) => {
     expect(await outcomeOf(change, after)).toBe('worked');
     expect(published.at(-1)).not.toBe('Item(s) not added.');
+  });
+
+  it('does not take a cart that was so before for one that has been sent on', async () => {
+    const proceed = () => requests.cartProceedToShipping({ Id: 'c', LastModifiedDate: 'then' }, false, []);
+    expect(await outcomeOf(proceed, before, 'then')).toBe(lost);
   });
 
   it('does not take what another window has added for what was lost', async () => {

@@ -380,7 +380,10 @@ export class CartRequests {
       find: async () => {
         const { contents, lines: stored } = await this.active.readStored();
         const { currentCart: now } = contents;
+        // Often nothing has changed: then only the date tells that it has arrived, and can't undo what comes next.
+        const hasArrived = !cart.LastModifiedDate || now.LastModifiedDate !== cart.LastModifiedDate;
         const isStored =
+          hasArrived &&
           same(now.Payment_Method__c, cart.Payment_Method__c) &&
           same(now.Shipping_Matrix_Entry__c, cart.Shipping_Matrix_Entry__c) &&
           (!showCarrierNumber ||

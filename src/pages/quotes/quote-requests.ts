@@ -4,6 +4,7 @@ import type { SObject } from '../../models/general-data';
 import { JsonUtil } from '../../models/json-util';
 import { ExplainedFailure } from '../../services/backend-error';
 import { EventBus } from '../../services/events';
+import { Messages } from '../../services/messages';
 import { BackendClient } from '../../services/organisation/backend-client';
 import { Changes } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
@@ -61,6 +62,7 @@ export class QuoteRequests {
   private readonly changes = inject(Changes);
   private readonly events = inject(EventBus);
   private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
 
   // Quotes
 
@@ -215,7 +217,11 @@ export class QuoteRequests {
             const reply = await this.findSubmitted(quoteRequestId);
             return reply && { ...reply, answers };
           },
-          late: showSubmitted,
+          late: ({ quoteRequestNumber: number }) => {
+            showSubmitted();
+            const name = `quote request ${number ?? ''}`.trim();
+            void this.messages.alert({ message: `Thank you, we have received your ${name}.` });
+          },
         });
       } finally {
         showSubmitted();

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { BackendError, ExplainedFailure } from '../../services/backend-error';
+import { Messages } from '../../services/messages';
 import { BackendClient } from '../../services/organisation/backend-client';
 import { OutcomeUnknown } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
@@ -50,6 +51,7 @@ describe('a quote request', () => {
     find: async () => undefined,
     end: (send: () => Promise<unknown>) => send(),
   };
+  const alert = vi.fn();
   const lost = new BackendError(0, '');
   const typed = { name: 'N', email: 'E', phone: 'P', fax: '', additionalEmails: '', jobName: '', notes: '' };
   const submit = async (notes = '') => {
@@ -64,6 +66,7 @@ describe('a quote request', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     cart.reload.mockClear();
+    alert.mockClear();
     cart.id = 'cart';
     sent = [];
     answers = {};
@@ -82,6 +85,7 @@ describe('a quote request', () => {
         { provide: BackendClient, useValue: { apex } },
         { provide: ActiveCart, useValue: cart },
         { provide: GeneralDataService, useValue: generalData },
+        { provide: Messages, useValue: { alert } },
       ],
     });
     requests = TestBed.inject(QuoteRequests);
@@ -107,6 +111,13 @@ describe('a quote request', () => {
     const reply = { success: true, quoteRequestNumber: 'RQ-1', answers: { notes: 'first' } };
     expect(await submit('second')).toMatchObject(reply);
     expect(sent.filter(({ path }) => path === 'SubmitQuoteRequest')).toHaveLength(1);
+  });
+
+  it('is told of when it arrives after its user has been told that it is not confirmed', async () => {
+    const list = JSON.stringify([{ Id: 'r', Generated_Reference_ID__c: 'RQ-1' }]);
+    answers = { SubmitQuoteRequest: [lost], QuoteRequestList: ['[]', list] };
+    expect(await submit()).toBe(lost);
+    expect(alert).toHaveBeenCalledExactlyOnceWith({ message: 'Thank you, we have received your quote request RQ-1.' });
   });
 
   it('is not looked for when the organisation has refused it', async () => {
