@@ -47,7 +47,10 @@ export interface Setting<Reply, Before = void> extends Change {
   /** Prepares the request. What fails here has changed nothing. */
   before?: () => Promise<Before>;
   send: (before: Before) => Promise<Reply>;
-  /** The reply, if everything is as wanted now; or else undefined. */
+  /**
+   * The reply, if everything is as wanted now; or else undefined. Where it may have been so before, look for a trace of the
+   * request itself: one that is still on its way would undo the next change.
+   */
   find: () => Promise<Reply | undefined>;
   /** What is refused may be so already, since someone else was quicker: then it counts as done. */
   canBeDoneByOthers?: boolean;
