@@ -118,6 +118,11 @@ import type { BrowsedLines, LineChange } from './browsed-lines';
       width: auto;
       min-width: 112px;
     }
+    @container app (width < 28lh) {
+      select {
+        flex-basis: 100%;
+      }
+    }
   `,
 })
 export class OrderItemComponent {
