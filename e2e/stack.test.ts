@@ -131,8 +131,8 @@ test('a double tap presses once, and neither answers what it opens nor presses w
   expect(await rows.count()).toBe(count - 1);
   // A finger that has missed means the next tap.
   const { x, y, height } = (await rows.first().boundingBox())!;
-  await page.touchscreen.tap(x - 8, y + height / 2);
-  await page.touchscreen.tap(x + 8, y + height / 2);
+  await page.touchscreen.tap(x - 14, y + height / 2);
+  await page.touchscreen.tap(x + 10, y + height / 2);
   await expect.poll(() => rows.count()).toBe(count - 2);
 
   await page.getByRole('tab', { name: 'More' }).click();
