@@ -163,7 +163,7 @@ test('a full device keeps no order, and asks before the same is sent again', asy
   await page.evaluate(() => {
     const { put } = IDBObjectStore.prototype;
     IDBObjectStore.prototype.put = function (...entry) {
-      if (this.name === 'vmi-work') throw new DOMException('No room left', 'QuotaExceededError');
+      if (this.name === 'vmi-work' && !('hasRoom' in window)) throw new DOMException('No room left', 'QuotaExceededError');
       return put.apply(this, entry);
     };
   });
@@ -174,6 +174,11 @@ test('a full device keeps no order, and asks before the same is sent again', asy
   await tap('Submit Order');
   await answer('it may have arrived all the same', 'Cancel');
   expect(await asked('SubmitVmiOrder')).toHaveLength(1);
+  await page.evaluate(() => Object.assign(window, { hasRoom: true }));
+  await tap('Back');
+  await tap('Save');
+  await answer('it may have arrived all the same');
+  await tap('Checkout');
   await tap('Submit Order');
   await answer('it may have arrived all the same', 'Submit Again');
   await sees('Thank you, we have received your order.');

@@ -112,9 +112,9 @@ export function takeInCopies(work: Map<string, VmiWork>, found: DraftOrder[], us
     const own = orders().find((order) => isCopyOf(order)(copy));
     const sent = orders().find((order) => !order.salesforceId && order.sentAs?.content === contentOf(copy));
     if (own?.state === 'draft' && !own.unsentSave) {
-      const { id, enteredAt, mayHaveArrived } = own;
+      const { id, enteredAt, mayHaveArrived, isQuoteRequest } = own;
       const products = copy.products.map((line) => withUnit(line, own.products));
-      work.set(id, { ...copy, id, enteredAt, mayHaveArrived, products });
+      work.set(id, { ...copy, id, enteredAt, mayHaveArrived, isQuoteRequest, products });
     } else if (!own && sent) {
       work.set(sent.id, { ...sent, salesforceId: copy.salesforceId, sentAs: undefined });
     } else if (!own) {

@@ -8,6 +8,7 @@ import { contentOf, createDraftOrder, takeInCopies } from './draft-order';
 import { isOrder } from './work-records';
 import type { DraftFlow, KeptOrder, VmiOrderContent, VmiWork } from './work-records';
 import { WorkRequests, wasTurnedAway } from './work-requests';
+import { step } from './work-states';
 import { VmiWorkStore, findOpen } from './work-store';
 
 /** Keeps drafts on the device, and a copy of each in the organisation for the user's other devices. */
@@ -27,14 +28,10 @@ export class VmiDrafts {
     const unsentSave = crypto.randomUUID();
     const { earlier, isInDoubt } = await this.store.change((work) => {
       const earlier = continued ? findOpen(work, continued) : undefined;
-      const { salesforceId, sentAs, mayHaveArrived, isDoneElsewhere } = orderIn(work, id) ?? {};
-      work.set(id, {
-        ...order,
-        ...{ id, draftFlow, salesforceId, sentAs, unsentSave, mayHaveArrived, isDoneElsewhere },
-        userId: this.userId,
-        state: 'draft',
-        enteredAt: new Date().toISOString(),
-      });
+      const saved = { ...order, draftFlow, unsentSave, enteredAt: new Date().toISOString() };
+      if (earlier) step(work, earlier, 'saved', saved);
+      else work.set(id, { ...saved, id, userId: this.userId, state: 'draft' });
+      const { salesforceId, sentAs } = orderIn(work, id)!;
       return { earlier, isInDoubt: !!sentAs && !salesforceId };
     });
     // Whether there is a copy takes time to find out: the draft is safe meanwhile.
@@ -98,7 +95,7 @@ export class VmiDrafts {
   }
 
   private async sendCopy(id: string): Promise<void> {
-    await this.settle(id);
+    await this.lookForCopy(id);
     const draft = await this.find(id);
     if (draft?.state !== 'draft' || !draft.unsentSave) return;
     // On another device, nobody would ask before it is ordered twice.
@@ -126,7 +123,7 @@ export class VmiDrafts {
   }
 
   private async deleteWithCopy(id: string): Promise<void> {
-    await this.settle(id);
+    await this.lookForCopy(id);
     const draft = await this.find(id);
     if (!draft) return;
     this.requests.requireLogin(draft);
@@ -141,7 +138,7 @@ export class VmiDrafts {
   }
 
   /** Finds out whether there is a copy after all, where the answer to the first one was lost. */
-  private async settle(id: string): Promise<void> {
+  private async lookForCopy(id: string): Promise<void> {
     const order = await this.find(id);
     if (!order?.sentAs || order.salesforceId) return;
     // The device's clock may have been set back since.

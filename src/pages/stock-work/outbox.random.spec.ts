@@ -1,5 +1,5 @@
 import { IDBFactory } from 'fake-indexeddb';
-import type { WorkOutcome } from './outbox';
+import type { WorkOutcome } from './work-states';
 import { Device, Organisation, USER, order, tool } from './outbox.testing';
 import type { Answer, Window } from './outbox.testing';
 import { isCheckout, mayTakePart } from './tool-records';

@@ -1,6 +1,6 @@
 import { IDBFactory } from 'fake-indexeddb';
 import { openDB } from 'idb';
-import type { WorkOutcome } from './outbox';
+import type { WorkOutcome } from './work-states';
 import { Device, Organisation, USER, checkout, order, tool } from './outbox.testing';
 import type { Answer, Window } from './outbox.testing';
 import { extendedPrice } from './work-records';
@@ -85,6 +85,14 @@ describe('what waits', () => {
     answerAsAlways();
     await window.outbox.sendAll();
     expect(ordered()).toEqual(['A', 'B', 'C']);
+  });
+
+  it('is told of once if its query is refused for good, and goes on waiting', async () => {
+    await enterOffline('A', 'B');
+    organisation.answer = () => 'refused';
+    for (let tries = 0; tries < 5; tries++) await window.outbox.sendAll();
+    expect(window.toasts).toEqual([expect.stringContaining('offline orders can’t be submitted')]);
+    expect(window.poNumbers('queued')).toEqual(['B', 'A']);
   });
 
   it('goes once, also what is added meanwhile or from a second window', async () => {

@@ -17,6 +17,7 @@ import { BackendClient } from '../../services/organisation/backend-client';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import type { DraftOrder } from './draft-order';
 import { VmiDrafts } from './drafts';
+import { LostAnswers } from './lost-answers';
 import { Outbox } from './outbox';
 import { isCheckout, mayTakePart } from './tool-records';
 import type { VmiTool } from './tool-records';
@@ -194,7 +195,18 @@ export class Window {
     const data = () => ({ user: { Id: this.userId } });
     const provide = (token: unknown, useValue: unknown) => ({ provide: token, useValue }) as Provider;
     const classes: Type<unknown>[] = [
-      ...[CacheService, CacheStore, EventBus, Outbox, ToolRegister, VmiCache, VmiDrafts, VmiWorkStore, WorkRequests],
+      ...[
+        CacheService,
+        CacheStore,
+        EventBus,
+        LostAnswers,
+        Outbox,
+        ToolRegister,
+        VmiCache,
+        VmiDrafts,
+        VmiWorkStore,
+        WorkRequests,
+      ],
     ];
     const database = new DeviceDatabase();
     const storing = <Result>(result: Promise<Result>) => {

@@ -3,39 +3,25 @@ import { isReplyLost, logFault } from '../../services/backend-error';
 import { DeviceLocks } from '../../services/kept/device-locks';
 import { Messages } from '../../services/messages';
 import { Modals } from '../../services/navigation/modals';
-import { LATEST_ARRIVAL, settlingTime } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { VmiDrafts } from './drafts';
-import { tracesOf } from './tool-outcome';
-import type { Trace } from './tool-outcome';
-import { ToolRegister } from './tool-register';
+import { LostAnswers } from './lost-answers';
 import { isOrder } from './work-records';
-import type { TransactionTool, VmiWork, WorkContent } from './work-records';
+import type { KeptOrder, VmiWork, WorkContent } from './work-records';
+import type { KeptList } from './way-on';
 import { WorkRequests, mustWait, wasTurnedAway } from './work-requests';
 import { isOpen, step } from './work-states';
-import type { WorkEvent } from './work-states';
+import type { WorkEvent, WorkOutcome } from './work-states';
 import { DoneElsewhere, VmiWorkStore, findOpen } from './work-store';
-
-/**
- * What has become of work, as the page is told that has it sent:
- * - sent: the organisation has it, but for the tools that it refused.
- * - waits: it is kept, and goes by itself once it can. In doubt, it is first looked into whether it has arrived.
- * - refused: the organisation said no, to single tools or to all of it.
- * - unknown: no answer came, so it may have arrived. It is among the failed, unless the device is too full to keep it.
- *
- * Once the user has been told of a refusal, `takeBack` leaves nothing of it; until then, nobody else tells of it.
- */
-export type WorkOutcome =
-  | { is: 'sent'; refused: TransactionTool[]; takeBack?: () => Promise<void> }
-  | { is: 'waits'; isInDoubt?: boolean }
-  | { is: 'refused'; refused: TransactionTool[]; error?: unknown; takeBack?: () => Promise<void> }
-  | { is: 'unknown'; isKept?: false };
 
 /** Who learns at once what becomes of work: the page where it was entered, the one of failed work, or nobody. */
 type Watcher = 'its page' | 'its list' | undefined;
 
 /** Until the next try, where the device believes in a connection but no answer comes, or another window is at work. */
 const RETRY_PAUSE = 60_000;
+
+/** A refusal of what is asked before waiting work is sent mostly passes. After so many in a row the user is told. */
+const MOST_REFUSALS = 3;
 
 /**
  * Brings the user's work on managed stock and tools to the organisation, once: it is kept on the device before it is
@@ -45,10 +31,10 @@ const RETRY_PAUSE = 60_000;
 export class Outbox {
   private readonly drafts = inject(VmiDrafts);
   private readonly generalData = inject(GeneralDataService);
+  private readonly lostAnswers = inject(LostAnswers);
   private readonly locks = inject(DeviceLocks);
   private readonly messages = inject(Messages);
   private readonly modals = inject(Modals);
-  private readonly register = inject(ToolRegister);
   private readonly requests = inject(WorkRequests);
   private readonly store = inject(VmiWorkStore);
 
@@ -103,6 +89,7 @@ export class Outbox {
   private running?: Promise<void>;
   private isWanted = false;
   private retry?: ReturnType<typeof setTimeout>;
+  private refusals = 0;
 
   /** Call it whenever something may be sent. One window sends at a time; a call meanwhile means once more. */
   sendAll(): Promise<void> {
@@ -163,7 +150,7 @@ export class Outbox {
     const isDone = await this.locks.tryToHold(lockOf(id), async () => {
       const work = await this.store.get(id);
       if (work?.state !== 'sending') return true;
-      const outcome = await this.findOut(work);
+      const outcome = await this.lostAnswers.findOut(work);
       await this.settle(work, outcome);
       return outcome.is !== 'waits' || !outcome.isInDoubt;
     });
@@ -176,11 +163,10 @@ export class Outbox {
     const orders = untold.filter(isOrder).length;
     const tools = untold.length - orders;
     if (orders)
-      await this.tell(orders, orders > 1 ? 'VMI Orders have errors.' : 'VMI Order has errors.', 'failedOrders');
+      await this.tell(`${orders} ${orders > 1 ? 'VMI Orders have' : 'VMI Order has'} errors.`, 'failedOrders');
     if (tools)
       await this.tell(
-        tools,
-        tools > 1 ? 'Tool Transactions have errors.' : 'Tool Transaction has errors.',
+        `${tools} ${tools > 1 ? 'Tool Transactions have' : 'Tool Transaction has'} errors.`,
         'failedTools',
       );
     const markTold = (all: Map<string, VmiWork>) => {
@@ -193,10 +179,20 @@ export class Outbox {
     await this.store.change(markTold, { of: untold.flatMap(withSource), isFinal: true });
   }
 
-  private async tell(count: number, problem: string, list: 'failedOrders' | 'failedTools'): Promise<void> {
+  /** The user may miss a right that only others can give; the work goes on waiting for it. */
+  private async countRefusal(work: VmiWork, error: unknown): Promise<void> {
+    logFault(error);
+    if (++this.refusals !== MOST_REFUSALS) return;
+    const [things, list] = isOrder(work)
+      ? (['orders', 'offlineOrders'] as const)
+      : (['tool transactions', 'offlineTools'] as const);
+    await this.tell(`Your offline ${things} can’t be submitted at the moment. They are tried again.`, list);
+  }
+
+  private async tell(message: string, list: KeptList): Promise<void> {
     const view = () => void this.modals.open('VmiOfflineOrdersPage', { list });
     await this.messages.toast({
-      message: `${count} ${problem}`,
+      message,
       duration: 5000,
       buttons: [{ text: 'View', handler: view }],
       cssClass: 'no-connection-toast',
@@ -222,8 +218,12 @@ export class Outbox {
       await this.checkCopy(work);
     } catch (error) {
       if (error instanceof DoneElsewhere) throw error;
-      return isPatient || mustWait(error) ? { is: 'waits' } : refusal(error);
+      if (mustWait(error)) return { is: 'waits' };
+      if (!isPatient) return refusal(error);
+      await this.countRefusal(work, error);
+      return { is: 'waits' };
     }
+    this.refusals = 0;
     // The application may be closed before the answer comes.
     const sentAt = Date.now();
     const mark = (all: Map<string, VmiWork>) => {
@@ -232,9 +232,10 @@ export class Outbox {
     };
     const isMarked = await this.tryToStore(mark, [work.id]);
     // During a logout nothing is stored any more, and another user may have signed in: then nothing may be sent either.
+    // On a full device, only what never goes by itself may go without the mark: what is not kept, or has failed.
     const kept = await this.store.get(work.id).catch(logFault);
-    const mayGo = !kept || kept.state === 'sending' || (!isMarked && kept.state === 'failed'); // that never goes by itself
-    if (!mayGo || !this.requests.isReadyFor(work)) return { is: 'waits' };
+    const maySendUnmarked = !kept || (!isMarked && kept.state === 'failed');
+    if ((!maySendUnmarked && kept.state !== 'sending') || !this.requests.isReadyFor(work)) return { is: 'waits' };
     try {
       const refused = await this.requests.submit(work, customerId);
       const isNothingTaken = !isOrder(work) && refused.length === work.tools.length;
@@ -242,7 +243,7 @@ export class Outbox {
     } catch (error) {
       if (wasTurnedAway(error)) return { is: 'waits' };
       if (!isReplyLost(error)) return refusal(error);
-      const found = await this.findOut({ ...work, sentAt });
+      const found = await this.lostAnswers.findOut({ ...work, sentAt });
       const hasNotArrived = found.is === 'waits' && !found.isInDoubt;
       return hasNotArrived && !isLastTry ? this.send(work, isPatient, true) : found;
     }
@@ -265,7 +266,8 @@ export class Outbox {
       const replace = (all: Map<string, VmiWork>) => void (all.has(now.id) && all.set(now.id, changed));
       await this.store.change(replace, { of: [now.id], isFinal: true }).catch(logFault);
     };
-    await put({ ...now, mayHaveArrived: true }); // the application may be closed before the answer comes
+    const { isQuoteRequest } = work as Partial<KeptOrder>; // it tells where the user looks for it
+    await put({ ...now, mayHaveArrived: true, isQuoteRequest } as VmiWork); // the application may be closed before the answer comes
     const outcome = await this.send(work).catch(async (error) => {
       await put(now);
       throw error;
@@ -282,52 +284,6 @@ export class Outbox {
     const copies = await this.requests.getDraftOrders();
     this.requests.requireLogin(work);
     if (!copies.some(({ id }) => id === draft.salesforceId)) throw new DoneElsewhere();
-  }
-
-  /**
-   * What became of work whose answer was lost. Of an order nobody can tell, but when the user looks for it, it must not
-   * be on its way any more. Tools show whether it was this transaction that moved them.
-   */
-  private async findOut(work: VmiWork): Promise<WorkOutcome> {
-    const lostAt = performance.now();
-    if (isOrder(work)) {
-      await new Promise((arrived) => setTimeout(arrived, LATEST_ARRIVAL));
-      return { is: 'unknown' };
-    }
-    const { FirstName, LastName } = this.generalData.getUser();
-    let hasArrived = false;
-    for (;;) {
-      await settlingTime();
-      if (!this.requests.isReadyFor(work)) return { is: 'waits', isInDoubt: true };
-      const isCertain = performance.now() >= lostAt + LATEST_ARRIVAL;
-      let traces: Trace[] | undefined;
-      try {
-        traces = await tracesOf(this.register, work, `${FirstName ?? ''} ${LastName ?? ''}`);
-      } catch (error) {
-        logFault(error);
-        // Who may not look any more never finds out, and all later work would wait for it.
-        if (!mustWait(error) && this.requests.isReadyFor(work)) return { is: 'unknown' };
-      }
-      // What another user's login sees tells nothing.
-      if (!traces || !this.requests.isReadyFor(work)) {
-        if (isCertain) return { is: 'waits', isInDoubt: true };
-        continue;
-      }
-      // Tools are looked up one by one: it may have arrived between two of them, so what was not moved is looked at again.
-      if (!hasArrived && traces.includes('moved')) {
-        hasArrived = true;
-        if (traces.some((trace) => trace !== 'moved')) continue;
-      }
-      if (traces.includes('unclear') && (hasArrived || isCertain)) return { is: 'unknown' };
-      const refused = work.tools
-        .map((tool, at) => ({ tool, trace: traces[at] }))
-        .filter(({ trace }) => trace !== 'moved')
-        .map(({ tool, trace }) => (typeof trace === 'object' ? { ...tool, ...trace } : tool));
-      if (refused.length < work.tools.length) return { is: 'sent', refused };
-      if (!isCertain) continue;
-      const isUntouched = traces.every((trace) => trace === 'untouched');
-      return isUntouched ? { is: 'waits' } : { is: 'refused', refused };
-    }
   }
 
   // How its outcome is kept

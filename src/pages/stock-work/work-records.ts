@@ -161,7 +161,10 @@ export interface KeptTransaction extends Work {
 export type VmiWork = KeptOrder | KeptTransaction;
 
 /** An order as the pages hand it to be sent or saved. */
-export type VmiOrderContent = Pick<KeptOrder, 'type' | 'accountNumber' | 'formData' | 'products' | 'isQuoteRequest'>;
+export type VmiOrderContent = Pick<
+  KeptOrder,
+  'type' | 'accountNumber' | 'formData' | 'products' | 'isQuoteRequest' | 'mayHaveArrived'
+>;
 
 /** Tools that are taken or returned, as the pages hand them to be sent. */
 export type ToolTransactionContent = Omit<KeptTransaction, keyof Work>;

@@ -1,7 +1,8 @@
 import { isOrder } from './work-records';
-import type { VmiWork } from './work-records';
+import type { TransactionTool, VmiWork } from './work-records';
 
 /**
+ * New work begins as queued, or as a draft.
  * - queued: to be sent once there is a connection
  * - sending: on its way. Found so later, nobody knows whether it arrived.
  * - refused: the page where it was entered tells the user so. Until that is read, nobody else shows or sends it.
@@ -9,10 +10,12 @@ import type { VmiWork } from './work-records';
  * - draft: the user goes on with it later
  * - replaced: what the user has made of it is on its way, or refused on its page
  * - retired: it is done with, but its copy in the organisation has to be deleted yet
+ * The user may delete what is failed or a draft; a draft also goes when its copy was deleted on another device.
  */
 export type WorkState = 'queued' | 'sending' | 'refused' | 'failed' | 'draft' | 'replaced' | 'retired';
 
 export type WorkEvent =
+  | 'saved'
   | 'continued'
   | 'leaves'
   | 'waits'
@@ -31,8 +34,11 @@ export type WorkEvent =
 
 type Steps = Partial<Record<WorkEvent, [to: WorkState | 'gone' | 'as before', source?: WorkEvent]>>;
 
-/** Once it was to be sent. It may not have got that far, and a full device can't mark what is on its way. */
-const sent: Steps = {
+/**
+ * The same from each state in which work is sent: a full device can't mark what is on its way, and some comes to its end
+ * before it leaves.
+ */
+const whenSent: Steps = {
   leaves: ['sending'],
   waits: ['queued'],
   taken: ['gone', 'ended'],
@@ -49,11 +55,12 @@ const sent: Steps = {
  * work that it was made from. Whatever isn't here changes nothing.
  */
 const steps: Record<WorkState, Steps> = {
-  queued: sent,
-  sending: sent,
+  queued: whenSent,
+  sending: whenSent,
   refused: { read: ['gone', 'restored'], 'left unread': ['failed', 'ended'] },
-  failed: { ...sent, told: ['failed', 'ended'], continued: ['replaced'], ended: ['retired'] },
-  draft: { continued: ['replaced'], ended: ['retired'] },
+  // Only what an earlier release has kept still has a source when its failure is told.
+  failed: { ...whenSent, told: ['failed', 'ended'], saved: ['draft'], continued: ['replaced'], ended: ['retired'] },
+  draft: { saved: ['draft'], continued: ['replaced'], ended: ['retired'] },
   replaced: { restored: ['as before'], ended: ['retired'] },
   retired: {},
 };
@@ -76,3 +83,18 @@ const mayHaveCopy = (work: VmiWork) => isOrder(work) && !!(work.salesforceId || 
 
 /** Only drafts remember how their lines were picked. */
 const stateBefore = (work: VmiWork) => (isOrder(work) && work.draftFlow ? 'draft' : 'failed');
+
+/**
+ * What has become of work, as the page is told that has it sent:
+ * - sent: the organisation has it, but for the tools that it refused.
+ * - waits: it is kept, and goes by itself once it can. In doubt, it is first looked into whether it has arrived.
+ * - refused: the organisation said no, to single tools or to all of it.
+ * - unknown: no answer came, so it may have arrived. It is among the failed, unless the device is too full to keep it.
+ *
+ * Once the user has been told of a refusal, `takeBack` leaves nothing of it; until then, nobody else tells of it.
+ */
+export type WorkOutcome =
+  | { is: 'sent'; refused: TransactionTool[]; takeBack?: () => Promise<void> }
+  | { is: 'waits'; isInDoubt?: boolean }
+  | { is: 'refused'; refused: TransactionTool[]; error?: unknown; takeBack?: () => Promise<void> }
+  | { is: 'unknown'; isKept?: false };

@@ -63,8 +63,8 @@ export class OrderInProgress {
   formData?: VmiAccountFormData;
   /** The draft or failed order that it goes on with. */
   readonly kept: WritableSignal<KeptOrder | undefined>;
-  /** It was sent without an answer, and the device had no room to keep it. */
-  mayHaveArrived = false;
+  /** How it was sent without an answer, when the device had no room to keep it. */
+  unanswered?: Pick<VmiOrderContent, 'mayHaveArrived' | 'isQuoteRequest'>;
   /** Nothing leads back into an order that was submitted, and nothing of it is left to save. */
   isSubmitted = false;
   readonly kind: OrderKind;
@@ -86,6 +86,7 @@ export class OrderInProgress {
       accountNumber: this.account.pcAccountNumber!,
       formData: this.formData!,
       products: [...products],
+      ...this.unanswered,
     };
   }
 }

@@ -21,7 +21,7 @@ import { injectPageStack } from '../../../services/navigation/page-stack';
 import { failureText } from '../../../services/organisation/changes';
 import { maySend, whereItShows } from '../../stock-work/doubts';
 import { Outbox } from '../../stock-work/outbox';
-import type { WorkOutcome } from '../../stock-work/outbox';
+import type { WorkOutcome } from '../../stock-work/work-states';
 import { isCheckout } from '../../stock-work/tool-records';
 import type { ListedTool } from '../../stock-work/tool-records';
 import { toolTransactionKinds } from '../../stock-work/tool-transaction-kinds';
@@ -154,6 +154,9 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
   /** Why tools were refused, by their asset numbers. */
   protected readonly problems = signal<ReadonlyMap<string, string>>(new Map());
 
+  /** It was sent without an answer, and the device had no room to keep it. */
+  private mayHaveArrived = false;
+
   constructor() {
     this.stack.takeOverBack(() => this.navigateBack());
   }
@@ -177,7 +180,8 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
     const { type, notes, tools } = transaction;
     const failed = `There was an error checking ${this.out() ? 'out' : 'in'} your tools.`;
     const kept = this.kept();
-    if (!(await maySend(this.messages, kept && this.work.current(kept)))) return;
+    const earlier = kept ? this.work.current(kept) : { ...transaction, mayHaveArrived: this.mayHaveArrived };
+    if (!(await maySend(this.messages, earlier))) return;
     let outcome: WorkOutcome;
     try {
       outcome = await this.messages.whileLoading(this.out() ? 'Checking out tools…' : 'Checking in tools…', () =>
@@ -204,6 +208,7 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
           'This transaction has been saved to your Offline Tool Transactions and will be submitted as soon as you have an internet connection.',
       });
     } else if (outcome.isKept === false) {
+      this.mayHaveArrived = true;
       const message = `The connection was lost before an answer came, and this device has no room to keep your transaction. Please check ${whereItShows(transaction)} before you submit it again.`;
       await this.messages.alert({ header: 'Your transaction may have arrived', message });
     } else {

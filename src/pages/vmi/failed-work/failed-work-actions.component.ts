@@ -9,7 +9,7 @@ import { failureText } from '../../../services/organisation/changes';
 import { orNothing } from '../../../services/request-time';
 import { doubtAbout, maySend, whereItShows } from '../../stock-work/doubts';
 import { Outbox } from '../../stock-work/outbox';
-import type { WorkOutcome } from '../../stock-work/outbox';
+import type { WorkOutcome } from '../../stock-work/work-states';
 import { isOrder } from '../../stock-work/work-records';
 import type { VmiWork } from '../../stock-work/work-records';
 import { DoneElsewhere, VmiWorkStore } from '../../stock-work/work-store';

@@ -11,7 +11,7 @@ import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/navigation/page-stack';
 import { maySend, whereItShows } from '../../stock-work/doubts';
 import { Outbox } from '../../stock-work/outbox';
-import type { WorkOutcome } from '../../stock-work/outbox';
+import type { WorkOutcome } from '../../stock-work/work-states';
 import { leadOn } from '../../stock-work/way-on';
 import type { WayOn } from '../../stock-work/way-on';
 import type { VmiOrderLine } from '../../stock-work/work-records';
@@ -105,10 +105,10 @@ export class VmiOrderVerificationPage {
   /** Tells what has become of it unless it was taken, and leads on if it is kept. */
   private async send(message: string, isQuoteRequest?: boolean): Promise<WorkOutcome['is'] | undefined> {
     const order = this.order();
-    const content = { ...order.content(this.products()), isQuoteRequest };
+    const earlier = order.content(this.products());
+    const content = { ...earlier, isQuoteRequest };
     const kept = order.kept();
-    const earlier = kept ? this.work.current(kept) : { ...content, mayHaveArrived: order.mayHaveArrived };
-    if (!(await maySend(this.messages, earlier))) return undefined;
+    if (!(await maySend(this.messages, kept ? this.work.current(kept) : earlier))) return undefined;
     let outcome: WorkOutcome;
     try {
       outcome = await this.messages.whileLoading(message, () => this.outbox.submit(content, kept?.id));
@@ -125,7 +125,7 @@ export class VmiOrderVerificationPage {
       return 'refused';
     }
     if (outcome.is === 'unknown' && outcome.isKept === false) {
-      order.mayHaveArrived = true;
+      order.unanswered = { mayHaveArrived: true, isQuoteRequest };
       const message = `The connection was lost before an answer came, and this device has no room to keep your order. Please check ${whereItShows(content)} before you submit it again.`;
       await this.messages.alert({ header: 'Your order may have arrived', message });
       return 'unknown';
