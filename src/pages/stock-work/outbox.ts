@@ -173,7 +173,7 @@ export class Outbox {
       for (const { id } of untold) {
         const work = all.get(id);
         // The user may have sent or saved it again meanwhile.
-        if (work) step(all, work, 'told', { isUntold: undefined });
+        if (work) step(all, work, 'failure told', { isUntold: undefined });
       }
     };
     await this.store.change(markTold, { of: untold.flatMap(withSource), isFinal: true });
@@ -186,14 +186,14 @@ export class Outbox {
     const [things, list] = isOrder(work)
       ? (['orders', 'offlineOrders'] as const)
       : (['tool transactions', 'offlineTools'] as const);
-    await this.tell(`Your offline ${things} can’t be submitted at the moment. They are tried again.`, list);
+    await this.tell(`Your offline ${things} can’t be submitted at the moment. They will be tried again.`, list, 10_000);
   }
 
-  private async tell(message: string, list: KeptList): Promise<void> {
+  private async tell(message: string, list: KeptList, duration = 5000): Promise<void> {
     const view = () => void this.modals.open('VmiOfflineOrdersPage', { list });
     await this.messages.toast({
       message,
-      duration: 5000,
+      duration,
       buttons: [{ text: 'View', handler: view }],
       cssClass: 'no-connection-toast',
     });

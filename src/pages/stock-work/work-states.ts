@@ -28,7 +28,8 @@ export type WorkEvent =
   | 'done elsewhere, told on its page'
   | 'read'
   | 'left unread'
-  | 'told'
+  | 'failure told'
+  // What happens to its source:
   | 'ended'
   | 'restored';
 
@@ -59,7 +60,13 @@ const steps: Record<WorkState, Steps> = {
   sending: whenSent,
   refused: { read: ['gone', 'restored'], 'left unread': ['failed', 'ended'] },
   // Only what an earlier release has kept still has a source when its failure is told.
-  failed: { ...whenSent, told: ['failed', 'ended'], saved: ['draft'], continued: ['replaced'], ended: ['retired'] },
+  failed: {
+    ...whenSent,
+    'failure told': ['failed', 'ended'],
+    saved: ['draft'],
+    continued: ['replaced'],
+    ended: ['retired'],
+  },
   draft: { saved: ['draft'], continued: ['replaced'], ended: ['retired'] },
   replaced: { restored: ['as before'], ended: ['retired'] },
   retired: {},
