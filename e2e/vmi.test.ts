@@ -163,7 +163,8 @@ test('a full device keeps no order, and asks before the same is sent again', asy
   await page.evaluate(() => {
     const { put } = IDBObjectStore.prototype;
     IDBObjectStore.prototype.put = function (...entry) {
-      if (this.name === 'vmi-work' && !('hasRoom' in window)) throw new DOMException('No room left', 'QuotaExceededError');
+      if (this.name === 'vmi-work' && !('hasRoom' in window))
+        throw new DOMException('No room left', 'QuotaExceededError');
       return put.apply(this, entry);
     };
   });
