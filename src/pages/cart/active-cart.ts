@@ -403,6 +403,14 @@ export class ActiveCart {
   }
 }
 
+/**
+ * Whether a request that saves the whole cart has arrived since. Often it changes nothing: then only the date tells, and
+ * one that is still on its way would undo what comes next.
+ */
+export function isSavedSince({ LastModifiedDate: before }: Cart, now: Cart): boolean {
+  return !before || now.LastModifiedDate !== before;
+}
+
 /** Products that are added again may join their line. */
 function hasGrown(before: readonly StoredLine[], lines: readonly StoredLine[]): boolean {
   const known = new Map(before.map((line) => [line.Id, line]));

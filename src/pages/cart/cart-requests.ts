@@ -19,7 +19,7 @@ import { BackendClient, quoted } from '../../services/organisation/backend-clien
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { ReelKind } from '../builder/reel-records';
-import { ActiveCart, MAX_LINES } from './active-cart';
+import { ActiveCart, MAX_LINES, isSavedSince } from './active-cart';
 import type { CartAddition, StoredCart, StoredLine } from './active-cart';
 
 /** What an order needs to know of a product; lines of lists and quotes have it too. */
@@ -380,10 +380,8 @@ export class CartRequests {
       find: async () => {
         const { contents, lines: stored } = await this.active.readStored();
         const { currentCart: now } = contents;
-        // Often nothing has changed: then only the date tells that it has arrived, and can't undo what comes next.
-        const hasArrived = !cart.LastModifiedDate || now.LastModifiedDate !== cart.LastModifiedDate;
         const isStored =
-          hasArrived &&
+          isSavedSince(cart, now) &&
           same(now.Payment_Method__c, cart.Payment_Method__c) &&
           same(now.Shipping_Matrix_Entry__c, cart.Shipping_Matrix_Entry__c) &&
           (!showCarrierNumber ||

@@ -8,7 +8,7 @@ import { BackendClient, quoted } from '../../services/organisation/backend-clien
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import type { PurchasedOrder } from '../../services/organisation/google-analytics.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
-import { ActiveCart } from '../cart/active-cart';
+import { ActiveCart, isSavedSince } from '../cart/active-cart';
 import type { ShippingContact } from '../shipping/delivery-details';
 import type { CreditCardType } from './payment/card';
 
@@ -117,7 +117,8 @@ export class CheckoutRequests {
       Ship_To_Contact_Name__c: info.contactName,
       Ship_To_Contact_Phone__c: info.contactPhone ?? null,
     };
-    const cartId = this.cart.id;
+    const cart = this.generalData.getActiveCart();
+    const cartId = cart.Id;
     const body = {
       cartId,
       websiteId: this.generalData.getWebsite().Id,
@@ -134,6 +135,7 @@ export class CheckoutRequests {
       find: async () => {
         const { currentCart, currentWebOrder } = await this.readOrder();
         const isStored =
+          isSavedSince(cart, currentCart) &&
           hasSameTexts(currentWebOrder, webOrder) &&
           hasSameTexts(currentCart, {
             Carrier__c: info.carrierName,
@@ -225,7 +227,6 @@ export class CheckoutRequests {
 /** Days are sent in one form and kept in another. */
 function hasSameTexts<Fields extends object>(record: Fields, texts: Partial<Fields>): boolean {
   const [kept, sent] = [read(record), read(texts)];
-  const same = (field: Extract<keyof Fields, string>) =>
-    dayText(kept.text(field)).trim() === dayText(sent.text(field)).trim();
-  return Object.keys(texts).every((field) => same(field as Extract<keyof Fields, string>));
+  const fields = Object.keys(texts) as Extract<keyof Fields, string>[];
+  return fields.every((field) => dayText(kept.text(field)).trim() === dayText(sent.text(field)).trim());
 }
