@@ -1,11 +1,30 @@
-import type { SObject } from './general-data';
 import { NumberUtil } from './number-util';
 import { read } from './record-reader';
 import { StringUtil } from './string-util';
 
+interface ShippingOption {
+  Id?: string;
+  Allow_Customer_Carrier_Account_Numbers__c?: boolean;
+  Charge_Ceiling__c?: number | string | null;
+  Charges__c?: string | null;
+  Display_Name__c?: string | null;
+  Has_Charge_Ceiling__c?: boolean;
+  Is_Active__c?: boolean;
+  Is_Default__c?: boolean;
+  Label__c?: string | null;
+  Load_ID__c?: string | null;
+  Method__c?: string | null;
+  Service_Level__c?: string | null;
+  Shipping_Charges_Flat_Rate__c?: number | string | null;
+  Shipping_Charges_Minimum__c?: number | string | null;
+  Shipping_Charges_Percent__c?: number | string | null;
+  Shipping_Matrix__c?: string | null;
+  Type__c?: string | null;
+}
+
 /** A shipping option as replies carry it: the option's record and what it costs for this cart. */
 export interface ShippingMatrixEntry {
-  entry: SObject;
+  entry: ShippingOption;
   label?: string;
 }
 
@@ -34,7 +53,7 @@ export class ShippingMatrixEntryWrapper {
   constructor({ entry, label }: ShippingMatrixEntry) {
     const { text, flag } = read(entry);
     this.allowCustomerCarrierAccountNumbers = flag('Allow_Customer_Carrier_Account_Numbers__c');
-    this.chargeCeiling = NumberUtil.parseFloat(entry['Charge_Ceiling__c']);
+    this.chargeCeiling = NumberUtil.parseFloat(entry.Charge_Ceiling__c);
     this.charges = text('Charges__c');
     this.displayName = text('Display_Name__c');
     this.hasChargeCeiling = flag('Has_Charge_Ceiling__c');
@@ -45,10 +64,10 @@ export class ShippingMatrixEntryWrapper {
     this.loadId = text('Load_ID__c');
     this.method = text('Method__c');
     this.serviceLevel = text('Service_Level__c');
-    this.id = text('Id')!;
-    this.shippingChargesFlatRate = NumberUtil.parseFloat(entry['Shipping_Charges_Flat_Rate__c']);
-    this.shippingChargesMinimum = NumberUtil.parseFloat(entry['Shipping_Charges_Minimum__c']);
-    this.shippingChargesPercent = NumberUtil.parseFloat(entry['Shipping_Charges_Percent__c']);
+    this.id = entry.Id!;
+    this.shippingChargesFlatRate = NumberUtil.parseFloat(entry.Shipping_Charges_Flat_Rate__c);
+    this.shippingChargesMinimum = NumberUtil.parseFloat(entry.Shipping_Charges_Minimum__c);
+    this.shippingChargesPercent = NumberUtil.parseFloat(entry.Shipping_Charges_Percent__c);
     this.shippingMatrixId = text('Shipping_Matrix__c');
     this.type = text('Type__c');
   }

@@ -200,7 +200,7 @@ export class RepairRequests {
       additionalEmails: EmailUtil.compactEmails(details.recipients ?? '') || undefined,
       allowSms,
       showPrices,
-      contactName: contact.record?.['Name'] ?? contact.name,
+      contactName: contact.record?.Name ?? contact.name,
       contactPhone: contact.record ? contact.record.Phone : contact.phone,
       version: 2,
     };

@@ -22,8 +22,8 @@ export class AddressUtil {
       orderedFor?.Id,
     );
     const candidate: object | undefined =
-      savedAddresses?.findLast((address) => address['Default_Shipping__c']) ??
-      accountAddresses?.findLast((address) => address['Is_Default__c']) ??
+      savedAddresses?.findLast((address) => address.Default_Shipping__c) ??
+      accountAddresses?.findLast((address) => address.Is_Default__c) ??
       orderedFor ??
       this.generalData.getActiveAccount();
     return candidate ? Address.createNew(candidate) : null;

@@ -1,7 +1,8 @@
 import type { Address } from '../../models/address';
-import type { SObject } from '../../models/general-data';
 
-export interface ShippingContact extends SObject {
+export interface ShippingContact {
+  Id?: string;
+  Name?: string;
   Full_Name__c?: string | null;
   Phone?: string | null;
 }
@@ -20,7 +21,7 @@ export function knownContact(
 ): ContactChoice | undefined {
   const [first] = contacts ?? [];
   if (!chosen) return first && { name: first.Full_Name__c ?? '', phone: first.Phone, record: first };
-  return { ...chosen, record: chosen.record && contacts?.find(({ Id }) => Id === chosen.record?.['Id']) };
+  return { ...chosen, record: chosen.record && contacts?.find(({ Id }) => Id === chosen.record?.Id) };
 }
 
 /** What every order says of its delivery. Days are texts like 2024-12-31. */

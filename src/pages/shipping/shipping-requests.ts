@@ -1,14 +1,22 @@
 import { Injectable, inject } from '@angular/core';
-import type { SObject } from '../../models/general-data';
 import { BackendClient } from '../../services/organisation/backend-client';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 
 export type AddressType = 'Shipping' | 'Billing';
 
+/** Where it lies is read by `Address`. */
+export interface KnownAddress {
+  Id?: string;
+  /** Of the user's saved ones. */
+  Default_Shipping__c?: boolean;
+  /** Of the account's own. */
+  Is_Default__c?: boolean;
+}
+
 export interface SavedRecentlyUsedAddressesResult {
-  savedAddresses?: SObject[] | null;
-  accountAddresses?: SObject[] | null;
-  recentlyUsed?: SObject[] | null;
+  savedAddresses?: KnownAddress[] | null;
+  accountAddresses?: KnownAddress[] | null;
+  recentlyUsed?: KnownAddress[] | null;
 }
 
 /** The addresses that an order can go to. */

@@ -175,4 +175,4 @@ export class ReleaseMaterialsPage implements OnInit {
   }
 }
 
-const idOf = ({ line }: ReleaseLineWrapper) => line.Id as string;
+const idOf = ({ line }: ReleaseLineWrapper) => line.Id;

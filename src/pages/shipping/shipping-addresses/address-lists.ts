@@ -1,6 +1,5 @@
 import { Address } from '../../../models/address';
-import type { SObject } from '../../../models/general-data';
-import type { AddressType, SavedRecentlyUsedAddressesResult } from '../shipping-requests';
+import type { AddressType, KnownAddress, SavedRecentlyUsedAddressesResult } from '../shipping-requests';
 
 /**
  * The addresses to choose from. The order's current shipping address stands first in its list, chosen; for a
@@ -12,8 +11,8 @@ export function listAddresses(
   current: Address | null | undefined,
 ) {
   const id = current?.checkoutAddressId;
-  const isCurrent = (record: SObject) => !!id && record['Id'] === id;
-  const others = (records: SObject[] | null | undefined) =>
+  const isCurrent = (record: KnownAddress) => !!id && record.Id === id;
+  const others = (records: KnownAddress[] | null | undefined) =>
     (records ?? []).filter((record) => !isCurrent(record)).map((record) => new Address(record));
   const saved = others(reply.savedAddresses);
   const account = others(reply.accountAddresses);
