@@ -73,7 +73,7 @@ it.each<[string, Inputs, string, [action: string, shown: string][], unknown[]]>(
   ['takes no sign for a quantity', cycleCount, '', [['type:-1', '-1'], ['leave', '-1']], [NaN]], // prettier-ignore
   ['counts an uncounted line', cycleCount, '', [['-', ''], ['+', '0'], ['+', '1']], [-1, 0, 1]], // prettier-ignore
   ['leads on at the other end of a share', share(5), '0', [['-', '5'], ['+', '0'], ['type:4', '4'], ['+', '5']], [5, 0, 4, 5]], // prettier-ignore
-  ['takes a share out of what is typed', share(50), '0', [['type:12', '12'], ['type:12.5', '12.5'], ['leave', '12.5'], ['type:-3', '-3'], ['leave', '3'], ['type:99a', '50'], ['type:99', '50'], ['type:', ''], ['leave', '0']], [12, NaN, 3, 50, '', 0]], // prettier-ignore
+  ['takes a share out of what is typed', share(50), '0', [['type:12', '12'], ['type:12.5', '12.5'], ['leave', '12.5'], ['type:1,5', '1,5'], ['leave', '1,5'], ['type:-3', '-3'], ['leave', '3'], ['type:99a', '50'], ['type:99', '50'], ['type:', ''], ['leave', '0']], [12, NaN, 3, 50, '', 0]], // prettier-ignore
   [
     'has no share of nothing',
     share(0),

@@ -128,7 +128,8 @@ export class NumberSelectorComponent implements OnChanges {
   }
 
   protected onQuantityChange(typed: string): void {
-    const text = this.wraps() ? typed.replace(/[^\d.]/g, '') : typed;
+    // Without what parts its digits, "1,5" or "1/2" would become another quantity.
+    const text = this.wraps() ? typed.replace(/[^\d.,/]/g, '') : typed;
     const quantity = text.trim() ? (ItemQuantityUtil.read(text) ?? NaN) : '';
     const isTooMuch = this.wraps() && Number(quantity) > this.maximum;
     this.text.set(typed);
