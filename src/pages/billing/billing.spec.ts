@@ -113,8 +113,10 @@ it('lets the user open the payment site where the browser has blocked it', async
   vi.spyOn(window, 'open')
     .mockReturnValueOnce(null)
     .mockReturnValueOnce(tab as never);
-  apex.mockResolvedValue('https://pay.example/?session=1');
-  await TestBed.inject(InvoicePayment).open();
+  apex.mockClear().mockResolvedValue('https://pay.example/?session=1');
+  const payment = TestBed.inject(InvoicePayment);
+  await Promise.all([payment.open(), payment.open()]); // tapped again while the answer was slow
+  expect(apex).toHaveBeenCalledOnce();
   expect(tab.location.href).toBe('');
   const [{ buttons }] = alert.mock.lastCall!;
   buttons.find(({ text }: { text: string }) => text === 'Open').handler();

@@ -11,8 +11,15 @@ export class InvoicePayment {
   private readonly generalData = inject(GeneralDataService);
   private readonly messages = inject(Messages);
 
-  /** An address signs in only once, so each call asks for a new one. */
-  async open(): Promise<void> {
+  private opening?: Promise<void>;
+
+  /** Who taps again while the answer is slow gets one site, not two. */
+  open(): Promise<void> {
+    return (this.opening ??= this.openAnew().finally(() => (this.opening = undefined)));
+  }
+
+  /** An address signs in only once, so each time a new one is asked for. */
+  private async openAnew(): Promise<void> {
     try {
       await openLate(await this.getBilltrustLogin(), 'The payment site is ready.', this.messages);
     } catch (error) {
