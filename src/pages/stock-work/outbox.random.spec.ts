@@ -278,7 +278,9 @@ class Trial {
     const isKnown = window.isOnline() && this.chance(0.7);
     const days = this.drawDays(type);
     void this.submitTools(window, {
-      ...{ type, accountId: 'account', notes },
+      type,
+      accountId: 'account',
+      notes,
       employeeNumber: type.startsWith('tool') ? this.pick([null, `E${this.userId}`]) : undefined,
       tools: listed.map((each) => ({ ...(isKnown ? each : { assetNumber: each.assetNumber }), ...days })),
     });

@@ -519,7 +519,9 @@ describe('drafts', () => {
     const [copy] = copies();
     const others = ['5/31/2024 10:00 AM', undefined].map((createdDate, at) => ({
       ...copy,
-      ...{ id: `x${at}`, poNumber: `B${at}`, createdDate },
+      id: `x${at}`,
+      poNumber: `B${at}`,
+      createdDate,
     }));
     organisation.copies.set(USER, [...others, copy]);
     await window.drafts.retrieve();

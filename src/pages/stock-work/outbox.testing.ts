@@ -297,6 +297,10 @@ export const checkout = (...assetNumbers: string[]): ToolTransactionContent => (
   tools: assetNumbers.map((assetNumber) => ({ assetNumber, estimatedReturnDate: '2026-05-01' })),
 });
 export const tool = (assetNumber: string): VmiTool => ({
-  ...{ toolId: assetNumber, toolCatalogId: 'crib', assetNumber },
-  ...{ isActive: true, isAvailable: true, underMaintenance: false },
+  toolId: assetNumber,
+  toolCatalogId: 'crib',
+  assetNumber,
+  isActive: true,
+  isAvailable: true,
+  underMaintenance: false,
 });

@@ -21,8 +21,15 @@ export class ToolRegister {
     { pageSize, pageNumber, sortDir, sortBy }: Part & NullableSorting,
   ): Promise<VmiToolCatalog[]> {
     return this.list('ToolCatalogs', {
-      ...{ accountFilter, minCount: null, maxCount: null, nameFilter, statusFilter },
-      ...{ pageSize, pageNumber, sortDir, sortBy },
+      accountFilter,
+      minCount: null,
+      maxCount: null,
+      nameFilter,
+      statusFilter,
+      pageSize,
+      pageNumber,
+      sortDir,
+      sortBy,
     });
   }
 
@@ -33,9 +40,16 @@ export class ToolRegister {
     { pageSize, pageNumber, sortDir, sortBy }: Part & NullableSorting,
   ): Promise<VmiTool[]> {
     return this.list('GetTools', {
-      ...{ accountId, catalogId, pageSize, pageNumber },
-      ...{ catalogNumberFilter: catalogNumber, mfrCodeFilter: mfrCode, assetNumberFilter: assetNumber },
-      ...{ sortDir, sortBy, statusFilter: status?.toLowerCase() },
+      accountId,
+      catalogId,
+      pageSize,
+      pageNumber,
+      catalogNumberFilter: catalogNumber,
+      mfrCodeFilter: mfrCode,
+      assetNumberFilter: assetNumber,
+      sortDir,
+      sortBy,
+      statusFilter: status?.toLowerCase(),
     });
   }
 

@@ -109,7 +109,10 @@ export class WorkRequests {
       locationNumber: this.locationNumber(),
       customerId,
       accountNumber: order.accountNumber,
-      ...{ poNumber, jobNumber, employeeNumber, notes },
+      poNumber,
+      jobNumber,
+      employeeNumber,
+      notes,
       version: null,
     });
   }
@@ -122,7 +125,10 @@ export class WorkRequests {
       ? tools.map((tool) => ({ ...tool, estimatedReturnDate: dayText(tool.estimatedReturnDate) || today }))
       : tools;
     return this.send(`/Mobile/${toolServices[type]}`, {
-      ...{ accountId, toolCatalogId, notes, toolsString: JSON.stringify(sent) },
+      accountId,
+      toolCatalogId,
+      notes,
+      toolsString: JSON.stringify(sent),
       ...(type.startsWith('tool') && { jobNumber, employeeNumber }),
     });
   }
