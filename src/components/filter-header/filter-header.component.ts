@@ -8,13 +8,11 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <div class="texts">
+      @if (caption()) {
+        <small>{{ caption() }}</small>
+      }
       @if (headerText()) {
-        <h1>
-          @if (caption()) {
-            <small>{{ caption() }}</small>
-          }
-          {{ headerText() }}
-        </h1>
+        <h1>{{ headerText() }}</h1>
       }
       <span role="status">
         @if (resultCount() !== undefined) {
