@@ -40,8 +40,8 @@ test('whole product names, buttons that show a press, and alerts that keep their
   );
   expect(cut).toEqual([]);
 
-  await expectPress(rows.first());
   await expectPress(page.getByRole('button', { name: 'FILTER' }));
+  await expectPress(rows.first());
   await expectPress(page.getByRole('tab', { name: 'More' }));
   await rows.first().click();
   await expectPress(page.getByRole('button', { name: 'Add To Cart' }));
