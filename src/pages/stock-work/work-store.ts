@@ -116,15 +116,6 @@ export class VmiWorkStore {
     await this.change((work) => work.delete(id), { of: [id] });
   }
 
-  /** Changes a record unless it is gone. */
-  async edit(id: string, changes: Partial<KeptOrder> | Partial<KeptTransaction>): Promise<void> {
-    const edit: Edit<void> = (work) => {
-      const before = work.get(id);
-      if (before) work.set(id, { ...before, ...changes } as VmiWork);
-    };
-    await this.change(edit, { of: [id] });
-  }
-
   /**
    * Settles when what `edit` puts into the map or takes out of it is stored, all of it together. Records are replaced,
    * never changed in place. The map holds all of the user's work, or the records `of` these ids, whoever's they are:
