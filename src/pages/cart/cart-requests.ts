@@ -240,7 +240,7 @@ export class CartRequests {
     return this.active.upToDate(() => this.active.readCart('/Mobile/RetrieveCartSavedItems'));
   }
 
-  /** Looks for the cart that is active now, such as after the old one has become a quote request. */
+  /** Agreed to be offered, like `models/agreed-helpers.ts`: the application itself calls `ActiveCart`. */
   reloadActiveCart(): Promise<void> {
     return this.active.reload();
   }
