@@ -4,6 +4,16 @@ import { originOf } from './org';
 import type { Apex, Caller, Handler, Org, Shape } from './org';
 import type { Row } from './store';
 
+/**
+ * An answer as services write it from typed classes: null stands for whatever was never filled, lists included. Texts,
+ * too, travel as JSON.
+ */
+export function written(answer: unknown): string {
+  return JSON.stringify(answer ?? null, (_, value: unknown) =>
+    value === undefined || (Array.isArray(value) && !value.length) ? null : value,
+  );
+}
+
 export function apexRoutes(app: FastifyInstance, org: Org): Apex {
   function route<Body>(
     method: 'GET' | 'POST' | 'PUT' | 'DELETE',
@@ -22,8 +32,7 @@ export function apexRoutes(app: FastifyInstance, org: Org): Apex {
         const body = read(request.body, { org, user }, request.params.id);
         org.store.userId = user.Id;
         const answer = await handler({ org, user, contact, body, origin: originOf(request) });
-        // Texts, too, travel as JSON.
-        return reply.type('application/json').send(JSON.stringify(answer ?? null));
+        return reply.type('application/json').send(written(answer));
       },
     });
   }

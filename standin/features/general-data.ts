@@ -1,3 +1,4 @@
+import { written } from '../apex';
 import type { FastifyInstance } from 'fastify';
 import { activeCart } from '../carts';
 import { flag, permissibleAccounts } from '../checks';
@@ -18,7 +19,7 @@ export default function (_app: FastifyInstance, org: Org): void {
     const accounts = permissibleAccounts(org, user);
     const vmi = permissions.isVmiEnabled ? accounts.filter((account) => account.Is_Vmi_Enabled__c) : [];
 
-    return JSON.stringify({
+    return written({
       user: { ...user, Contact: contact },
       profile: store.get('Profile', user.ProfileId),
       website,

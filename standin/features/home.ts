@@ -1,3 +1,4 @@
+import { written } from '../apex';
 import type { FastifyInstance } from 'fastify';
 import { oneOf, own, record } from '../checks';
 import { Refusal } from '../errors';
@@ -28,7 +29,7 @@ export default function (app: FastifyInstance, org: Org): void {
         .find('Home_Slide__c', (slide) => slide.Website__c === body.websiteId.Id)
         .filter((slide) => body.deviceType === 'tablet' || !slide.Tablet_Only__c)
         .sort((a, b) => a.Sort_Order__c - b.Sort_Order__c);
-      return JSON.stringify({
+      return written({
         slideWrappers: shown.map((slide) => {
           const records = org.store.find('Attachment', (file) => file.ParentId === slide.Id).map(({ Id }) => ({ Id }));
           return records.length

@@ -1,3 +1,4 @@
+import { written } from '../apex';
 import type { FastifyInstance } from 'fastify';
 import { activeCart, linesOf, openNextCart } from '../carts';
 import {
@@ -270,7 +271,7 @@ export default function (_app: FastifyInstance, org: Org): void {
         dateRequestedEnd: body.pendingDateRequestedEnd,
         jobNameFilter: body.pendingJobNameFilter,
       };
-      return JSON.stringify(listRequests(org, user, filter, false));
+      return written(listRequests(org, user, filter, false));
     },
   );
 

@@ -1,3 +1,4 @@
+import { written } from '../apex';
 import type { FastifyInstance } from 'fastify';
 import { cents, quotedItems } from '../carts';
 import { day, number, oneOf, optional, own, permissibleAccounts, text } from '../checks';
@@ -28,9 +29,7 @@ export const quoteFilter = {
 
 /** The branch's quotes. */
 export default function (_app: FastifyInstance, org: Org): void {
-  org.apex.post('/Mobile/QuoteList', quoteFilter, ({ user, body }) =>
-    JSON.stringify(listQuotes(org, user, body, false)),
-  );
+  org.apex.post('/Mobile/QuoteList', quoteFilter, ({ user, body }) => written(listQuotes(org, user, body, false)));
 
   org.apex.post('/Mobile/QuoteDetail', { salesQuoteId: own('Sales_Quote__c') }, ({ body }) =>
     quoteDetail(org.store, body.salesQuoteId),
