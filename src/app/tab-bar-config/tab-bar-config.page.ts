@@ -73,7 +73,8 @@ export class TabBarConfigPage {
       this.disableSubmit.set(false);
     }
     const user = this.generalData.getUser();
-    const Contact = { ...user.Contact, Mobile_Tab_1__c: tab1, Mobile_Tab_2__c: tab2, Mobile_Tab_3__c: tab3 };
+    const [Mobile_Tab_1__c, Mobile_Tab_2__c, Mobile_Tab_3__c] = this.newTabs().map((title) => title ?? undefined);
+    const Contact = { ...user.Contact, Mobile_Tab_1__c, Mobile_Tab_2__c, Mobile_Tab_3__c };
     this.generalData.patch({ user: { ...user, Contact } });
     this.events.publish('tabConfigUpdated', this.newTabs());
   }

@@ -16,8 +16,8 @@ import { BuilderOrder } from './builder-order';
 import type { BuilderOrderDetails, BuilderQuoteAnswers, OrderContents } from './builder-order';
 
 export interface OrderInfo extends DeliveryInfo {
-  shippingMatrixEntryWrappers?: ShippingMatrixEntry[] | null;
-  defaultAddress?: SObject | null;
+  shippingMatrixEntryWrappers?: ShippingMatrixEntry[];
+  defaultAddress?: SObject;
 }
 
 export interface PlacedOrder {

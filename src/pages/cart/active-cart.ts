@@ -160,7 +160,7 @@ export class ActiveCart {
   }
 
   /** A reply with the cart in it, for the account that the cart is for: prices and stock depend on it. */
-  async readCart<Reply extends Partial<Pick<CartReply, 'currentCart'>>>(path: string): Promise<Reply> {
+  async readCart<Reply extends Partial<Pick<CartReply, 'currentCart'>> | null>(path: string): Promise<Reply> {
     for (;;) {
       const reply = await this.backend.apex<Reply>('POST', path, this.generalData.cartContext());
       if (!(await this.generalData.useAccountOf(reply?.currentCart))) return reply;

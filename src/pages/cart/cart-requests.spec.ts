@@ -245,7 +245,7 @@ it.each([
   ['2026-03-10', '2026-03-10', true],
   ['2026-03-01', '2026-03-09', false],
   ['2026-03-11', '2026-03-20', false],
-  [null, '2026-03-20', false],
+  [undefined, '2026-03-20', false],
   ['2026-03-01', undefined, false],
 ])('a discount from %s to %s counts on March 10: %s', (Start_Date__c, End_Date__c, counts) => {
   for (const time of ['00:10', '23:50'])

@@ -371,7 +371,14 @@ export class CartRequests {
   cartProceedToShipping(cart: Cart, showCarrierNumber: boolean, lines: readonly LsiCartLine[]): Promise<Cart> {
     const websiteId = this.generalData.getWebsite().Id;
     const lsiCartLinesJson = JSON.stringify(lines);
-    const body = { cart, websiteId, showCarrierNumber, lsiCartLinesJson };
+    // The organisation may keep what a request leaves out: what is not chosen must not stay from an earlier time.
+    const chosen = {
+      Payment_Method__c: cart.Payment_Method__c ?? null,
+      Shipping_Matrix_Entry__c: cart.Shipping_Matrix_Entry__c ?? null,
+      Carrier__c: cart.Carrier__c ?? null,
+      Carrier_Account_Number__c: cart.Carrier_Account_Number__c ?? null,
+    };
+    const body = { cart: { ...cart, ...chosen }, websiteId, showCarrierNumber, lsiCartLinesJson };
     const same = (stored: unknown, wanted: unknown) => (stored ?? '') === (wanted ?? '');
     return this.active.set<Cart>({
       cartId: cart.Id,
@@ -411,7 +418,7 @@ export class CartRequests {
       'SELECT Id, Name, Discount_Code__c, Discount_Percentage__c, End_Date__c, Start_Date__c FROM Discount__c' +
         ` WHERE Website__c = ${quoted(this.generalData.getWebsite().Id)}`,
     );
-    return (result?.records ?? []).filter((discount) => isValidOn(new Date(), discount));
+    return result.records.filter((discount) => isValidOn(new Date(), discount));
   }
 
   // What they have in common

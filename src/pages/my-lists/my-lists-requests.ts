@@ -21,23 +21,23 @@ export interface ListDetailFilter {
 }
 
 export interface ListDetail {
-  myList: ListRecord & { Catalog_Visibility__c?: Visibility | null };
+  myList: ListRecord & { Catalog_Visibility__c?: Visibility };
   lsiCartLines: LsiCartLine[];
-  isCurrentListOwner: boolean;
-  selectedUserIds?: string[] | null;
+  isCurrentListOwner?: boolean;
+  selectedUserIds?: string[];
 }
 
 export interface ListUser {
-  user: { Id: string; Contact: Contact };
+  user: { Id: string; Contact?: Contact };
   /** May see the list. */
-  selected: boolean;
+  selected?: boolean;
 }
 
 export interface AddAllReply {
   success: boolean;
   /** Custom products were left out. */
   hasCustom?: boolean;
-  errorMessage?: string | null;
+  errorMessage?: string;
 }
 
 type ListedProduct = Pick<
@@ -49,7 +49,7 @@ export const wholeDetail: ListDetailFilter = { sortBy: 'catalogNumber', manufact
 
 /** What came into a list from a quote is ordered like the rest of it: a quoted price doesn't hold there. */
 function atCatalogPrice(line: LsiCartLine): LsiCartLine {
-  return { ...line, cartLine: { ...line.cartLine, Sales_Quote__c: null } };
+  return { ...line, cartLine: { ...line.cartLine, Sales_Quote__c: undefined } };
 }
 
 /** Reads and changes the user's product lists. */
@@ -73,15 +73,19 @@ export class MyListsRequests {
 
   private async readDetail(listId: string, filter: ListDetailFilter): Promise<ListDetail> {
     const { sortBy, manufacturerFilter, catalogFilter } = filter;
-    const detail = await this.backend.apex<ListDetail>('POST', '/Mobile/MyListDetail', {
-      listId,
-      sortBy,
-      manufacturerFilter,
-      catalogFilter,
-      ...this.generalData.cartContext(),
-      cartId: undefined, // the list takes its place
-    });
-    return { ...detail, lsiCartLines: detail.lsiCartLines.map(atCatalogPrice) };
+    const detail = await this.backend.apex<Partial<ListDetail> & Pick<ListDetail, 'myList'>>(
+      'POST',
+      '/Mobile/MyListDetail',
+      {
+        listId,
+        sortBy,
+        manufacturerFilter,
+        catalogFilter,
+        ...this.generalData.cartContext(),
+        cartId: undefined, // the list takes its place
+      },
+    );
+    return { ...detail, lsiCartLines: (detail.lsiCartLines ?? []).map(atCatalogPrice) };
   }
 
   /** Gives the new list's id. `form` is where it was entered. */
@@ -123,8 +127,9 @@ export class MyListsRequests {
     });
   }
 
-  getMyListAvailableUsers(listId: string): Promise<ListUser[]> {
-    return this.backend.apex('POST', '/Mobile/MyListUsers', { listId, websiteId: this.generalData.getWebsite().Id });
+  async getMyListAvailableUsers(listId: string): Promise<ListUser[]> {
+    const body = { listId, websiteId: this.generalData.getWebsite().Id };
+    return (await this.backend.apex<ListUser[] | null>('POST', '/Mobile/MyListUsers', body)) ?? [];
   }
 
   async updateMyListVisibility(listId: string, visibility: Visibility, selectedUserIds: string[]): Promise<void> {
@@ -249,7 +254,8 @@ export class MyListsRequests {
 
   private accountId = () => this.generalData.requireActiveAccount().Id;
 
-  private readonly readLists = () => this.backend.apex<ListRecord[]>('POST', '/Mobile/MyListTree', {});
+  private readonly readLists = async () =>
+    (await this.backend.apex<ListRecord[] | null>('POST', '/Mobile/MyListTree', {})) ?? [];
 
   private listChange<Reply>(list: { id?: string; newName?: string | null }, path: string, body: object) {
     return {

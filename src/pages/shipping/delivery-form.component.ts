@@ -19,8 +19,8 @@ const LONGEST_JOB_NAME = 60;
 
 /** What an order's step about its delivery gets with its data. */
 export interface DeliveryInfo {
-  shippingContacts?: ShippingContact[] | null;
-  termsAndConditionsUrl?: string | null;
+  shippingContacts?: ShippingContact[];
+  termsAndConditionsUrl?: string;
 }
 
 /**

@@ -212,7 +212,6 @@ export class OrderVerificationPage implements OnInit {
     try {
       await this.messages.whileLoading('Loading order details…', async () => {
         const data = await this.requests.retrieveOrderVerification();
-        if (!data?.currentCart || !data.currentWebOrder || !data.quoteItemsMap) throw new Error('Incomplete order');
         this.data.set(data);
         this.profile.set(await this.generalData.getMyProfileData().catch(logFault));
       });
