@@ -466,7 +466,7 @@ function vmiProduct(
     isSelected: false,
     showPrices,
     productQueryString: null,
-    thumbnailUrl: origin + product.image,
+    thumbnailUrl: product.image && origin + product.image,
   };
 }
 

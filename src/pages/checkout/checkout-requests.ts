@@ -62,7 +62,7 @@ export interface ShippingInfo {
   carrierName?: string | null;
   carrierAccountNumber?: string | null;
   contactName: string;
-  contactPhone?: string | null;
+  contactPhone?: string;
 }
 
 export interface OrderVerificationData {
