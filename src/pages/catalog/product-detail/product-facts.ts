@@ -1,4 +1,5 @@
 import type { AccordionItem } from '../../../models/accordion-item';
+import { itemNumber } from '../../../models/cart';
 import type { ProductSearchResult } from '../../../models/product-search-result';
 
 /** Some products carry a made-up code in place of their UPC. */
@@ -8,7 +9,7 @@ export function overviewOf(product: ProductSearchResult): AccordionItem[] {
   return [
     { key: 'Manufacturer/ Brand', value: product.manufacturer },
     { key: 'Manufacturer Catalog #', value: product.manufacturerCatalog },
-    { key: 'Item #', value: `${product.manufacturerCode ?? ''} ${product.catalogNumber ?? ''}` },
+    { key: 'Item #', value: itemNumber(product) },
     { key: 'UPC', value: product.upc, condition: isRealUpc(product.upc) },
     { key: 'Product Name', value: product.productName, type: 'markup' },
     { key: 'Category', value: product.productFamilyDescription },
