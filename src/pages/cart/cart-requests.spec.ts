@@ -107,6 +107,13 @@ it.each([
   expect(await adding).toBe('filled');
 });
 
+it('stores a cart with nothing in place of what is not chosen', async () => {
+  void requests.cartProceedToShipping({ Id: 'c', Payment_Method__c: 'On Account', Carrier__c: undefined }, false, []);
+  await settle();
+  const nothing = { Shipping_Matrix_Entry__c: null, Carrier__c: null, Carrier_Account_Number__c: null };
+  expect(waiting[0].body).toMatchObject({ cart: { Id: 'c', Payment_Method__c: 'On Account', ...nothing } });
+});
+
 it('changes no cart that a request submitted without an answer has taken away', async () => {
   const active = TestBed.inject(ActiveCart);
   await active.find();
