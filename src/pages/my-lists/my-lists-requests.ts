@@ -45,6 +45,9 @@ type ListedProduct = Pick<
   'zuvProductId' | 'partNumber' | 'partDescription' | 'catalogNumber' | 'manufacturerCode' | 'stockIndicator'
 >;
 
+/** How users know what `once` puts into a list. */
+const ADDITION = 'this addition to your lists';
+
 export const wholeDetail: ListDetailFilter = { sortBy: 'catalogNumber', manufacturerFilter: '', catalogFilter: null };
 
 /** What came into a list from a quote is ordered like the rest of it: a quoted price doesn't hold there. */
@@ -90,6 +93,7 @@ export class MyListsRequests {
     const change = this.listChange<string>({ newName: name }, '/Mobile/MyListCreate', body);
     return this.changes.create({
       ...change,
+      what: `the list “${name}”`,
       before: this.readLists,
       send: async () => requireId(await change.send()),
       find: async (before) => findNewList(await this.readLists(), before, name, parentId)?.Id,
@@ -176,6 +180,7 @@ export class MyListsRequests {
     const count = () => this.countAdded(listId, ` AND Product_ID__c = ${quoted(product.zuvProductId)}`);
     return this.changes.once({
       ...this.addition(product, quantity, salesQuote, target),
+      what: ADDITION,
       before: count,
       find: async (before) => ((await count()) > before ? 'success' : undefined),
     });
@@ -191,6 +196,7 @@ export class MyListsRequests {
     const target = { cart: null, parentId, catalogName, activeAccountId: this.accountId() };
     return this.changes.once({
       ...this.addition(product, quantity, salesQuote, target),
+      what: ADDITION,
       before: this.readLists,
       find: async (before) =>
         findNewList(await this.readLists(), before, catalogName, parentId) ? 'success' : undefined,
@@ -238,10 +244,12 @@ export class MyListsRequests {
     const replyIf = (isDone: boolean): AddAllReply | undefined => (isDone ? { success: true } : undefined);
     if (catalogId) {
       const before = () => this.countAdded(catalogId);
-      return this.changes.once({ ...change, before, find: async (count) => replyIf((await before()) > count) });
+      const find = async (count: number) => replyIf((await before()) > count);
+      return this.changes.once({ ...change, what: ADDITION, before, find });
     }
     return this.changes.once({
       ...change,
+      what: ADDITION,
       before: this.readLists,
       find: async (before) => replyIf(!!findNewList(await this.readLists(), before, catalogName!, parentId)),
     });

@@ -33,6 +33,7 @@ export class OrderPlacement {
       const reply = await this.changes.once<OrderReply, void>({
         about: `order of ${cart.Id}`,
         content: cart.LastModifiedDate,
+        what: `your order ${orderNumber ?? ''}`.trim(),
         before: async () => undefined,
         send: () => this.requests.submitOrderVerification(tokenId, recipients, cart.LastModifiedDate),
         find: async () => ((await this.requests.isOrdered(cart.Id)) ? { success: true } : undefined),
