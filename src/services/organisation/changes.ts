@@ -25,11 +25,12 @@ export class OutcomeUnknown extends ExplainedFailure {
 const told = new WeakMap<object, string>();
 
 /**
- * What to tell of a change that didn't come through: `failed`, unless there is more to tell. An alert or toast with this
- * text closes by itself if the change has worked after all.
+ * What to tell of a change that didn't come through: `failed`, unless there is more to tell, and `unknown` while it may
+ * have worked. An alert or toast with this text closes by itself if it has.
  */
-export function failureText(error: unknown, failed: string): string {
-  const text = error instanceof ExplainedFailure ? error.message : failed;
+export function failureText(error: unknown, failed: string, unknown?: string): string {
+  const explained = error instanceof ExplainedFailure ? error.message : failed;
+  const text = error instanceof OutcomeUnknown ? (unknown ?? explained) : explained;
   if (error instanceof Error) told.set(error, text);
   return text;
 }

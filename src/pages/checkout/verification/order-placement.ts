@@ -1,13 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import type { Cart } from '../../../models/general-data';
 import { BackendError, isReplyLost, logFault } from '../../../services/backend-error';
-import { Changes, OutcomeUnknown } from '../../../services/organisation/changes';
+import { Changes, OutcomeUnknown, canLookLater } from '../../../services/organisation/changes';
 import { ActiveCart } from '../../cart/active-cart';
 import { CART_CHANGED, CheckoutRequests } from '../checkout-requests';
 import type { OrderReply } from '../checkout-requests';
 
-/** What has become of an order that was submitted. */
-export type PlacementOutcome = 'placed' | 'unknown' | Problem;
+/** What has become of an order that was submitted. It is "unknown" until a later look, "unclear" if none will tell. */
+export type PlacementOutcome = 'placed' | 'unknown' | 'unclear' | Problem;
 type Problem = 'not placed' | 'changed' | { refusal: string | undefined };
 
 /** Submits an order, and finds out what has become of it even where the answer is lost. */
@@ -63,7 +63,8 @@ export class OrderPlacement {
       return (await this.requests.isOrdered(cart.Id)) ? await this.leaveOrdered(cart) : problem;
     } catch (error) {
       logFault(error);
-      return typeof problem === 'object' ? problem : 'unknown';
+      if (typeof problem === 'object') return problem;
+      return canLookLater(error) ? 'unknown' : 'unclear';
     }
   }
 
