@@ -221,10 +221,14 @@ describe('where the organisation refuses to tell what has happened', () => {
     expect([stored, said]).toEqual([[], []]);
   });
 
-  it('looks again, and takes what a later look tells', async () => {
+  it.each([
+    ['for the same again', false, ['a']],
+    ['for a new one once the user has seen the first', true, ['a', 'a']],
+  ])('takes what a later look tells %s', async (_, isSeen, expected) => {
     noLook = undefined;
+    if (isSeen) await changes.review('texts');
     expect(await after(add('a'))).toBe('a');
-    expect([stored, said]).toEqual([['a'], []]);
+    expect([stored, said]).toEqual([expected, []]);
   });
 });
 

@@ -13,12 +13,14 @@ const UNCLEAR = Symbol('unclear');
 
 /** It may have worked: even the look for it has failed. */
 export class OutcomeUnknown extends ExplainedFailure {
-  constructor(
-    options?: ErrorOptions,
-    message = 'The connection was lost. This may have worked all the same: please check before you try again.',
-  ) {
-    super(message, options);
+  constructor(options?: ErrorOptions) {
+    super('The connection was lost. This may have worked all the same: please check before you try again.', options);
   }
+}
+
+/** The user was asked, and doesn't want to send again what may have worked. */
+export class NotRepeated extends OutcomeUnknown {
+  override message = 'Nothing was sent again. Please check whether it has arrived.';
 }
 
 /** What users were told of failures. */
@@ -204,7 +206,9 @@ export class Changes {
   async review(about: string): Promise<void> {
     const doubt = this.doubts.get(about);
     const done = doubt && (await orNothing(doubt.find(false)));
-    if (done !== undefined && this.doubts.get(about) === doubt) this.doubts.delete(about);
+    if (done === undefined || this.doubts.get(about) !== doubt) return;
+    this.doubts.delete(about);
+    this.unclear.delete(doubt!);
   }
 
   private async settleAndSend<Reply, Before>(change: Step<Reply, Before>): Promise<Reply> {
@@ -300,7 +304,7 @@ export class Changes {
     if (!earlier) return;
     const message = `${mayBeThere(earlier.what!)} If you send it again, it may be there twice.`;
     if (!(await this.messages.confirm({ header: 'Send Again?', message }, 'Send Again', 'Cancel')))
-      throw new OutcomeUnknown({}, 'Nothing was sent again. Please check whether it has arrived.');
+      throw new NotRepeated();
     this.unclear.delete(earlier);
   }
 }

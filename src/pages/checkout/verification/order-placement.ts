@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { Cart } from '../../../models/general-data';
 import { BackendError, isReplyLost, logFault } from '../../../services/backend-error';
-import { Changes, OutcomeUnknown, canLookLater } from '../../../services/organisation/changes';
+import { Changes, NotRepeated, OutcomeUnknown, canLookLater } from '../../../services/organisation/changes';
 import { ActiveCart } from '../../cart/active-cart';
 import { CART_CHANGED, CheckoutRequests } from '../checkout-requests';
 import type { OrderReply } from '../checkout-requests';
@@ -47,6 +47,7 @@ export class OrderPlacement {
       if (isUnknown || isReplyLost(error)) {
         // The order may still go through: then the user must learn of it, whatever they do next.
         this.activeCart.awaitOrder(`Thank you, we have received your order ${orderNumber ?? ''}`.trim() + '.');
+        if (error instanceof NotRepeated) return 'unclear';
         return isUnknown ? 'unknown' : 'not placed';
       }
       problem = error instanceof BackendError && error.responseText === CART_CHANGED ? 'changed' : 'not placed';
