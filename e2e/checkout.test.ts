@@ -129,10 +129,10 @@ test('where the organisation refuses to tell what became of a change, the next g
   await tap('Check Order Status');
   await answer('Please look for it under Orders before you submit it again.');
   await tap('Submit Order');
-  await answer('If you send it again, it may be there twice.', 'Cancel');
+  await answer('If you try again, it may be there twice.', 'Cancel');
   await answer('Please look for it under Orders before you submit it again.');
   await tap('Submit Order');
-  await answer('If you send it again, it may be there twice.', 'Send Again');
+  await answer('If you try again, it may be there twice.', 'Try Again');
   await sees('Thank you, we have received your order.');
   expect(errors).toEqual([]);
 });

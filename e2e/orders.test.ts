@@ -117,6 +117,7 @@ test('an order that cannot be read again after its approval stays on screen', as
   await fail('WebOrderDetail');
   await tap('Confirm Approval');
   await confirmed('Order has been approved.');
+  await portal.page.locator('ion-toast').getByRole('button', { name: 'OK' }).click(); // so it can be seen
   await expect.poll(() => portal.page.locator('ion-loading').count()).toBe(0);
   await portal.shown('page-web-order-detail').getByText('ORDER INFORMATION').waitFor();
   expect(await top().getByRole('button', { name: 'Approve' }).count()).toBe(0);

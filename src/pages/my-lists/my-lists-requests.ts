@@ -45,8 +45,7 @@ type ListedProduct = Pick<
   'zuvProductId' | 'partNumber' | 'partDescription' | 'catalogNumber' | 'manufacturerCode' | 'stockIndicator'
 >;
 
-/** How users know what `once` puts into a list. */
-const ADDITION = 'this addition to your lists';
+const ADDITION = 'this was added to your list';
 
 export const wholeDetail: ListDetailFilter = { sortBy: 'catalogNumber', manufacturerFilter: '', catalogFilter: null };
 
@@ -93,7 +92,7 @@ export class MyListsRequests {
     const change = this.listChange<string>({ newName: name }, '/Mobile/MyListCreate', body);
     return this.changes.create({
       ...change,
-      what: `the list “${name}”`,
+      what: `the list “${name}” was saved`,
       before: this.readLists,
       send: async () => requireId(await change.send()),
       find: async (before) => findNewList(await this.readLists(), before, name, parentId)?.Id,

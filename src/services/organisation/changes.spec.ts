@@ -19,7 +19,7 @@ function add(text: string, how: 'replied' | 'lost' | 'late' | 'refused' = 'repli
   const answer = changes.once({
     about: 'texts',
     content: text,
-    what: `your text ${text}`,
+    what: `your text ${text} was sent`,
     before: async () => stored.length,
     send: async () => {
       if (how === 'refused') throw new BackendError(400, 'no');
@@ -91,7 +91,7 @@ describe('a form', () => {
       .create({
         about: 'order',
         content,
-        what: 'your order',
+        what: 'your order was sent',
         form,
         amend,
         before: async () => stored.length,

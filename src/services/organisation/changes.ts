@@ -20,7 +20,7 @@ export class OutcomeUnknown extends ExplainedFailure {
 
 /** The user was asked, and doesn't want to send again what may have worked. */
 export class NotRepeated extends OutcomeUnknown {
-  override message = 'Nothing was sent again. Please check whether it has arrived.';
+  override message = 'Nothing more was sent. Please check whether the first try has worked.';
 }
 
 /** What users were told of failures. */
@@ -85,7 +85,7 @@ export interface Setting<Reply, Before = void> extends Change {
  * what the user sees of it, or `review` is called when that is shown: who has seen the first wants a second.
  */
 export interface Addition<Reply, Before> extends Change {
-  /** What may be there twice if it is sent again, in words that go on with "was sent", such as "your comment". */
+  /** What may happen twice if it is sent again, such as "your comment was sent". */
   what: string;
   /** Reads what `find` has to compare with. What fails here has changed nothing. */
   before: () => Promise<Before>;
@@ -293,7 +293,7 @@ export class Changes {
     if (done !== UNCLEAR) return tellLate(doubt, done);
     if (!doubt.what || doubt.failure instanceof OutcomeUnknown) return;
     takeBack(told.get(doubt.failure as Error));
-    const message = `${mayBeThere(doubt.what)} Please check before you send it again.`;
+    const message = `${mayHaveDone(doubt.what)} Please check before you try again.`;
     void this.messages.toast({ message, duration: 10_000, buttons: ['OK'] });
   }
 
@@ -302,14 +302,14 @@ export class Changes {
       (each) => each.about === about && (each.content === content || (form && each.form === form)),
     );
     if (!earlier) return;
-    const message = `${mayBeThere(earlier.what!)} If you send it again, it may be there twice.`;
-    if (!(await this.messages.confirm({ header: 'Send Again?', message }, 'Send Again', 'Cancel')))
+    const message = `${mayHaveDone(earlier.what!)} If you try again, it may be there twice.`;
+    if (!(await this.messages.confirm({ header: 'Try Again?', message }, 'Try Again', 'Cancel')))
       throw new NotRepeated();
     this.unclear.delete(earlier);
   }
 }
 
-const mayBeThere = (what: string) => `No answer came when ${what} was sent, so it may have arrived all the same.`;
+const mayHaveDone = (what: string) => `No answer came when ${what}, so it may have worked all the same.`;
 
 /** The earlier one was another change: this one goes out too. */
 function besides(done: unknown, earlier: Doubt): undefined {

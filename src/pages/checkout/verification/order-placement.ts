@@ -28,12 +28,13 @@ export class OrderPlacement {
     tokenId: string | undefined,
     recipients: string,
   ): Promise<PlacementOutcome> {
+    const name = `your order ${orderNumber ?? ''}`.trim();
     let problem: Problem;
     try {
       const reply = await this.changes.once<OrderReply, void>({
         about: `order of ${cart.Id}`,
         content: cart.LastModifiedDate,
-        what: `your order ${orderNumber ?? ''}`.trim(),
+        what: `${name} was sent`,
         before: async () => undefined,
         send: () => this.requests.submitOrderVerification(tokenId, recipients, cart.LastModifiedDate),
         find: async () => ((await this.requests.isOrdered(cart.Id)) ? { success: true } : undefined),
@@ -46,7 +47,7 @@ export class OrderPlacement {
       const isUnknown = error instanceof OutcomeUnknown;
       if (isUnknown || isReplyLost(error)) {
         // The order may still go through: then the user must learn of it, whatever they do next.
-        this.activeCart.awaitOrder(`Thank you, we have received your order ${orderNumber ?? ''}`.trim() + '.');
+        this.activeCart.awaitOrder(`Thank you, we have received ${name}.`);
         if (error instanceof NotRepeated) return 'unclear';
         return isUnknown ? 'unknown' : 'not placed';
       }

@@ -101,12 +101,14 @@ export class WebOrderDetailPage implements OnInit {
     const webOrderId = this.detail()!.webOrder.orderId;
     const decision = await this.stack.openModal('OrderApproveRejectNotePage', { rejected, webOrderId }, {});
     if (!decision && !this.requests.mayBeDecided(webOrderId)) return;
-    if (decision?.confirmed) {
-      this.detail.update((detail) => detail && { ...detail, showApproveRejectButtons: false });
-      const message = `Order has been ${rejected ? 'rejected' : 'approved'}.`;
-      void this.messages.toast({ message, duration: 5000, buttons: ['OK'] });
-    }
-    await this.messages.whileLoading('Loading order details…', () => this.readAgain());
+    await this.messages.whileLoading('Loading order details…', async () => {
+      if (decision?.confirmed) {
+        const message = `Order has been ${rejected ? 'rejected' : 'approved'}.`;
+        await this.messages.toast({ message, duration: 5000, buttons: ['OK'] }); // it finds its place by the buttons
+        this.detail.update((detail) => detail && { ...detail, showApproveRejectButtons: false });
+      }
+      await this.readAgain();
+    });
     this.events.publish('webOrder:changed');
   }
 
