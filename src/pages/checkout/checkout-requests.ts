@@ -169,7 +169,7 @@ export class CheckoutRequests {
 
   // Order
 
-  retrieveOrderVerification(): Promise<OrderVerificationData> {
+  retrieveOrderVerification(): Promise<Partial<OrderVerificationData> | undefined> {
     return this.whileActive(() => this.readOrder());
   }
 

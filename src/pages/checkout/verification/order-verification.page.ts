@@ -220,9 +220,9 @@ export class OrderVerificationPage implements OnInit {
     try {
       await this.messages.whileLoading('Loading order details…', async () => {
         const data = await this.requests.retrieveOrderVerification();
-        if (!data?.currentCart || !data.currentWebOrder) throw new Error('Incomplete order');
-        const { lsiCartLines = [], quoteItemsMap = {} } = data;
-        this.data.set({ ...data, lsiCartLines, quoteItemsMap });
+        const { currentCart, currentWebOrder, lsiCartLines = [], quoteItemsMap = {} } = data ?? {};
+        if (!currentCart || !currentWebOrder) throw new Error('Incomplete order');
+        this.data.set({ ...data, currentCart, currentWebOrder, lsiCartLines, quoteItemsMap });
         this.profile.set(await this.generalData.getMyProfileData().catch(logFault));
       });
     } catch (error) {

@@ -184,7 +184,10 @@ export class RepairWarrantyAddressPage implements OnInit {
     const isPickUp = !!shippingOption?.isWillCall();
     if (!before.shippingAddress || isPickUp !== !!before.shippingOption?.isWillCall())
       this.draft().change({ shippingAddress: (await this.findAddress(isPickUp)) ?? undefined });
-    await this.loadTax().catch((error) => (logFault(error), this.tellNoTax()));
+    await this.loadTax().catch((error) => {
+      logFault(error);
+      return this.tellNoTax();
+    });
     return data;
   }
 }
