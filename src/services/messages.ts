@@ -123,6 +123,13 @@ export class Messages {
   }
 }
 
+/** Closes what says this: it has turned out to be untrue. */
+export function takeBack(text: string | undefined): void {
+  const shown = document.querySelectorAll<HTMLIonAlertElement | HTMLIonToastElement>('ion-alert, ion-toast');
+  for (const each of text ? shown : [])
+    if (each.message === text || ('subHeader' in each && each.subHeader === text)) void each.dismiss();
+}
+
 /** On a short screen, the button that is pressed next can stand where a toast would lie. */
 function buttonAbove(edge: number): Element | undefined {
   const places = [0.25, 0.5, 0.75].flatMap((part) =>

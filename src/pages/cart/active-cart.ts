@@ -329,6 +329,7 @@ export class ActiveCart {
       const sent = this.changes.once({
         ...change,
         ...this.about(change.late),
+        what: 'this was added to your cart',
         before: async () => {
           const lines = await this.findWithLines();
           if (room && lines.length + room > MAX_LINES) this.refuseFullCart();

@@ -16,6 +16,7 @@ import { BackendError, ExplainedFailure } from '../../services/backend-error';
 import { EventBus } from '../../services/events';
 import { Messages } from '../../services/messages';
 import { BackendClient, quoted } from '../../services/organisation/backend-client';
+import { failureText } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { ReelKind } from '../builder/reel-records';
@@ -212,9 +213,10 @@ export class CartRequests {
     try {
       return await adding;
     } catch (error) {
-      if (error instanceof ExplainedFailure) void this.messages.alert({ message: error.message });
+      const text = failureText(error, 'Item(s) not added.');
+      if (error instanceof ExplainedFailure) void this.messages.alert({ message: text });
       else if (error instanceof BackendError)
-        void this.messages.alert({ header: 'Error adding to cart!', subHeader: 'Item(s) not added.' });
+        void this.messages.alert({ header: 'Error adding to cart!', subHeader: text });
       throw error;
     }
   }

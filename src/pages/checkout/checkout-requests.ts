@@ -167,7 +167,7 @@ export class CheckoutRequests {
 
   // Order
 
-  retrieveOrderVerification(): Promise<OrderVerificationData> {
+  retrieveOrderVerification(): Promise<Partial<OrderVerificationData> | undefined> {
     return this.whileActive(() => this.readOrder());
   }
 

@@ -45,6 +45,8 @@ type ListedProduct = Pick<
   'zuvProductId' | 'partNumber' | 'partDescription' | 'catalogNumber' | 'manufacturerCode' | 'stockIndicator'
 >;
 
+const ADDITION = 'this was added to your list';
+
 export const wholeDetail: ListDetailFilter = { sortBy: 'catalogNumber', manufacturerFilter: '', catalogFilter: null };
 
 /** What came into a list from a quote is ordered like the rest of it: a quoted price doesn't hold there. */
@@ -94,6 +96,7 @@ export class MyListsRequests {
     const change = this.listChange<string>({ newName: name }, '/Mobile/MyListCreate', body);
     return this.changes.create({
       ...change,
+      what: `the list “${name}” was saved`,
       before: this.readLists,
       send: async () => requireId(await change.send()),
       find: async (before) => findNewList(await this.readLists(), before, name, parentId)?.Id,
@@ -181,6 +184,7 @@ export class MyListsRequests {
     const count = () => this.countAdded(listId, ` AND Product_ID__c = ${quoted(product.zuvProductId)}`);
     return this.changes.once({
       ...this.addition(product, quantity, salesQuote, target),
+      what: ADDITION,
       before: count,
       find: async (before) => ((await count()) > before ? 'success' : undefined),
     });
@@ -196,6 +200,7 @@ export class MyListsRequests {
     const target = { cart: null, parentId, catalogName, activeAccountId: this.accountId() };
     return this.changes.once({
       ...this.addition(product, quantity, salesQuote, target),
+      what: ADDITION,
       before: this.readLists,
       find: async (before) =>
         findNewList(await this.readLists(), before, catalogName, parentId) ? 'success' : undefined,
@@ -243,10 +248,12 @@ export class MyListsRequests {
     const replyIf = (isDone: boolean): AddAllReply | undefined => (isDone ? { success: true } : undefined);
     if (catalogId) {
       const before = () => this.countAdded(catalogId);
-      return this.changes.once({ ...change, before, find: async (count) => replyIf((await before()) > count) });
+      const find = async (count: number) => replyIf((await before()) > count);
+      return this.changes.once({ ...change, what: ADDITION, before, find });
     }
     return this.changes.once({
       ...change,
+      what: ADDITION,
       before: this.readLists,
       find: async (before) => replyIf(!!findNewList(await this.readLists(), before, catalogName!, parentId)),
     });

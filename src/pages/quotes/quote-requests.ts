@@ -142,6 +142,7 @@ export class QuoteRequests {
     return this.changes.once({
       ...this.itemsOf(quoteId),
       content: 'add',
+      what: 'items were added to your request',
       before: count,
       send: async () => ({ ...(await this.post<{ success: boolean }>('/Mobile/QuoteRequestAddLines', body)), added }),
       find: async (before) => ((await count()) > before ? { success: true, added } : undefined),
@@ -207,6 +208,7 @@ export class QuoteRequests {
         return await this.changes.once({
           about: this.itemsOf(quoteRequestId).about,
           content: 'submit',
+          what: 'your quote request was sent',
           before: async () => {
             if (!fromCart) return;
             await this.cart.find(false);

@@ -1,13 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import { logFault } from '../../services/backend-error';
-import { LATEST_ARRIVAL, settlingTime } from '../../services/organisation/changes';
+import { LATEST_ARRIVAL, canLookLater, settlingTime } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { tracesOf } from './tool-outcome';
 import type { Trace } from './tool-outcome';
 import { ToolRegister } from './tool-register';
 import { isOrder } from './work-records';
 import type { VmiWork } from './work-records';
-import { WorkRequests, mustWait } from './work-requests';
+import { WorkRequests, wasTurnedAway } from './work-requests';
 import type { WorkOutcome } from './work-states';
 
 /** Finds out what the organisation would have said. */
@@ -38,8 +38,9 @@ export class LostAnswers {
         traces = await tracesOf(this.register, work, `${FirstName ?? ''} ${LastName ?? ''}`);
       } catch (error) {
         logFault(error);
-        // Who may not look any more never finds out, and all later work would wait for it.
-        if (!mustWait(error) && this.requests.isReadyFor(work)) return { is: 'unknown' };
+        // Who is refused even the last look never finds out, and all later work would wait for it.
+        const canTellLater = canLookLater(error) || wasTurnedAway(error);
+        if (isCertain && !canTellLater && this.requests.isReadyFor(work)) return { is: 'unknown' };
       }
       // What another user's login sees tells nothing.
       if (!traces || !this.requests.isReadyFor(work)) {

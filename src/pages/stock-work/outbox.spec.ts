@@ -1,5 +1,6 @@
 import { IDBFactory } from 'fake-indexeddb';
 import { openDB } from 'idb';
+import { BackendError } from '../../services/backend-error';
 import type { WorkOutcome } from './work-states';
 import { Device, Organisation, USER, checkout, order, tool } from './outbox.testing';
 import type { Answer, Window } from './outbox.testing';
@@ -365,16 +366,21 @@ describe('tools whose answer is lost', () => {
     if (outcome?.is === 'refused') expect(outcome.refused[0].failReason).toContain(OTHER);
   });
 
-  it('are left to the user when nobody may look for them any more, and keep nothing else waiting', async () => {
-    organisation.answer = (request) =>
-      (({ 'POST VmiCheckoutTools': 'lost', 'POST ToolCatalogs': 'refused' }) as Record<string, Answer>)[request];
-    const outcome = window.outbox.submit(checkout('T1'));
-    await soon(() => {
-      vi.advanceTimersByTime(500);
-      expect(window.store.toolTransactions('failed')).toMatchObject([{ mayHaveArrived: true }]);
-    });
-    expect(await outcome).toEqual({ is: 'unknown' });
-  });
+  it.each([403, 500])(
+    'are left to the user when every look is refused with %s, and keep nothing else waiting',
+    async (status) => {
+      organisation.answer = (request) => {
+        if (request === 'POST ToolCatalogs') throw new BackendError(status, '');
+        return request === 'POST VmiCheckoutTools' ? 'lost' : 'taken';
+      };
+      const outcome = window.outbox.submit(checkout('T1'));
+      await soon(() => {
+        vi.advanceTimersByTime(500);
+        expect(window.store.toolTransactions('failed')).toMatchObject([{ mayHaveArrived: true }]);
+      });
+      expect(await outcome).toEqual({ is: 'unknown' });
+    },
+  );
 
   it('are all told as taken though they arrive between two look-ups', async () => {
     const tools = organisation.tools.map((each) => ({ ...each, estimatedReturnDate: '2026-05-01' }));

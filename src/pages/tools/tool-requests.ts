@@ -46,6 +46,7 @@ export class ToolRequests extends ToolRegister {
         form,
       ),
       about: `new tool catalog in ${accountId}`,
+      what: `the catalog “${catalogName}” was saved`,
       // Two catalogs can have the same name.
       before: async () => (await this.findCatalogs(accountId, catalogName)).map((catalog) => catalog.toolCatalogId),
       find: async (before) =>
@@ -118,6 +119,7 @@ export class ToolRequests extends ToolRegister {
     const saved = await this.changes.create({
       ...this.toolChange(form),
       about: `new tool in ${catalogId}`,
+      what: `the tool “${form.assetNumber}” was saved`,
       before: async () => {
         const [customerId, same] = await Promise.all([this.customerId(), findSame()]);
         return { customerId, same };

@@ -128,6 +128,7 @@ export class VmiRequests {
     };
     await this.changes.create<'success', boolean>({
       about: `new products for the managed stock of ${accountNumber}`,
+      what: 'your product request was sent',
       content: lines,
       // What is stocked already is refused.
       before: async () => {
