@@ -73,6 +73,7 @@ test('who logs in after a colleague, whose session has ended, gets nothing of he
 test('a form stays while its user logs in anew, and is sent then', async () => {
   portal = await openPortal({ system: 'android', expected: /40[01]/ });
   const device = portal.device!;
+  await portal.preparedForOffline(); // nothing but the form will find the session ended
   await portal.page.getByRole('tab', { name: 'Contact' }).click();
   await tap('Email Us');
   await top().getByLabel('Email').fill('dana@fenwright.example');

@@ -26,7 +26,7 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       { provide: OAuth, useValue: oauth },
-      { provide: Messages, useValue: { confirm } },
+      { provide: Messages, useValue: { confirm, whileLoading: (_: string, work: () => unknown) => work() } },
     ],
   });
   const events = TestBed.inject(EventBus);

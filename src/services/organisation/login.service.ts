@@ -50,19 +50,23 @@ export class LoginService {
     const header = 'Your session has ended';
     let message = `Please log in again. ${losses}`;
     while (await this.messages.confirm({ header, message, backdropDismiss: false }, 'Log In', 'Not Now')) {
-      if (await this.canLeavePages()) return this.doLogin(false);
+      // What the user typed until then would be lost, too.
+      const couldLeave = await this.messages.whileLoading('Opening the login page…', () => this.leaveForLogin());
+      if (couldLeave) return;
       message = new BackendError(0, '').message;
     }
     this.isDeclined.set(true);
   }
 
-  /** Without a connection, a browser would lose the open pages and find no login page. */
-  private async canLeavePages(): Promise<boolean> {
-    if (this.native) return true;
-    return this.settings.load().then(
-      () => true,
-      () => false,
-    );
+  /** Without a connection, a browser would lose the open pages and find no login page: false, and nothing has happened. */
+  private async leaveForLogin(): Promise<boolean> {
+    try {
+      if (!this.native) await this.settings.load();
+    } catch {
+      return false;
+    }
+    await this.doLogin(false);
+    return true;
   }
 
   private async login(isResume: boolean): Promise<void> {
