@@ -87,7 +87,6 @@ export class MyApp {
   private hubOpen = false;
   private hubWanted = false;
   private cartOpen = false;
-  private isLeaving = false;
   private wasAway = false;
   private latest?: OAuthResult;
   private failedLogins = 0;
@@ -148,7 +147,6 @@ export class MyApp {
     events.on('tabConfigUpdated', () => this.showTabs());
     events.on('submitOfflineVmiOrders', () => this.submitStockWork().catch(logFault));
     events.on('doLogout', () => {
-      this.isLeaving = true;
       this.messages.showLoading('Logging out…'); // stays up: the logout replaces the application
       void this.push.disable();
       events.publish('deleteCache', true);
@@ -187,7 +185,7 @@ export class MyApp {
     if (this.login.isUnderWay) return; // such as that of a user who comes from the login page
     this.push.hold();
     await this.network.whenReachable();
-    if (!this.isLeaving) await this.login.doLogin(true);
+    await this.login.doLogin(true);
   }
 
   private async signedInAgain(session: OAuthResult): Promise<void> {

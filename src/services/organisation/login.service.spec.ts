@@ -76,6 +76,11 @@ it('tells the user at work once that the session has ended, and opens the login 
   // Whoever finds it out while the login page is open waits for that.
   await Promise.all([login.doLogin(false), login.offerLogin()]);
   expect([confirm.mock.calls.length, oauth.signIn.mock.calls.length]).toEqual([2, 2]);
+
+  // A logout finds it out, too.
+  TestBed.inject(EventBus).publish('doLogout');
+  await Promise.all([login.offerLogin(), login.doLogin(true)]);
+  expect([confirm.mock.calls.length, oauth.signIn.mock.calls.length]).toEqual([2, 2]);
 });
 
 it.each([true, false])(

@@ -25,22 +25,29 @@ export class LoginService {
 
   private running?: Promise<void>;
   private offer?: Promise<void>;
+  private isLeaving = false;
+
+  constructor() {
+    this.events.on('doLogout', () => (this.isLeaving = true));
+  }
 
   get isUnderWay(): boolean {
     return !!(this.running ?? this.offer);
   }
 
   /** A second call joins a login that is under way: the login page, too, sends the application to the background. */
-  doLogin(isResume: boolean): Promise<void> {
-    return (this.running ??= this.login(isResume).finally(() => (this.running = undefined)));
+  async doLogin(isResume: boolean): Promise<void> {
+    if (this.isLeaving) return;
+    await (this.running ??= this.login(isResume).finally(() => (this.running = undefined)));
   }
 
   /**
    * For whoever finds that the organisation has ended the session, while the user is at work. Settles once the user has
    * logged in anew, or will not.
    */
-  offerLogin(): Promise<void> {
-    return this.running ?? (this.offer ??= this.tellOfEnd().finally(() => (this.offer = undefined)));
+  async offerLogin(): Promise<void> {
+    if (this.isLeaving) return;
+    await (this.running ?? (this.offer ??= this.tellOfEnd().finally(() => (this.offer = undefined))));
   }
 
   private async tellOfEnd(): Promise<void> {
