@@ -4,6 +4,7 @@ import { isReplyLost, logFault } from '../../services/backend-error';
 import { DeviceLocks } from '../../services/kept/device-locks';
 import { LATEST_ARRIVAL } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
+import { LoginService } from '../../services/organisation/login.service';
 import { contentOf, createDraftOrder, takeInCopies } from './draft-order';
 import { isOrder } from './work-records';
 import type { DraftFlow, KeptOrder, VmiOrderContent, VmiWork } from './work-records';
@@ -16,6 +17,7 @@ import { VmiWorkStore, findOpen } from './work-store';
 export class VmiDrafts {
   private readonly generalData = inject(GeneralDataService);
   private readonly locks = inject(DeviceLocks);
+  private readonly login = inject(LoginService);
   private readonly requests = inject(WorkRequests);
   private readonly store = inject(VmiWorkStore);
 
@@ -59,6 +61,7 @@ export class VmiDrafts {
 
   /** Sends what the organisation doesn't have yet. Gives up at the first request without an answer. */
   async synchronise(): Promise<void> {
+    if (this.login.isDeclined()) return; // nobody waits for it: the next login will do
     await this.store.load();
     for (const { id, state, unsentSave } of this.store.orders('draft', 'retired')) {
       if (state === 'draft' && !unsentSave) continue;

@@ -15,6 +15,7 @@ import { Messages } from '../../services/messages';
 import { Modals } from '../../services/navigation/modals';
 import { BackendClient } from '../../services/organisation/backend-client';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
+import { LoginService } from '../../services/organisation/login.service';
 import type { DraftOrder } from './draft-order';
 import { VmiDrafts } from './drafts';
 import { LostAnswers } from './lost-answers';
@@ -241,6 +242,7 @@ export class Window {
           getActiveProfitCenter: () => ({ PC_Location_Number__c: '0417' }),
           getPermissibleVmiAccounts: () => [],
         }),
+        provide(LoginService, { isDeclined: () => false }),
         provide(Messages, {
           toast: ({ message }: { message: string }) => ifOpen(async () => this.toasts.push(message)),
         }),

@@ -4,6 +4,7 @@ import { DeviceLocks } from '../../services/kept/device-locks';
 import { Messages } from '../../services/messages';
 import { Modals } from '../../services/navigation/modals';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
+import { LoginService } from '../../services/organisation/login.service';
 import { VmiDrafts } from './drafts';
 import { LostAnswers } from './lost-answers';
 import { isOrder } from './work-records';
@@ -33,6 +34,7 @@ export class Outbox {
   private readonly generalData = inject(GeneralDataService);
   private readonly lostAnswers = inject(LostAnswers);
   private readonly locks = inject(DeviceLocks);
+  private readonly login = inject(LoginService);
   private readonly messages = inject(Messages);
   private readonly modals = inject(Modals);
   private readonly requests = inject(WorkRequests);
@@ -91,10 +93,14 @@ export class Outbox {
   private retry?: ReturnType<typeof setTimeout>;
   private refusals = 0;
 
-  /** Call it whenever something may be sent. One window sends at a time; a call meanwhile means once more. */
-  sendAll(): Promise<void> {
+  /**
+   * Call it whenever something may be sent. One window sends at a time; a call meanwhile means once more. Who has chosen
+   * not to log in now is not asked for what waits: the next login sends it.
+   */
+  async sendAll(): Promise<void> {
+    if (this.login.isDeclined()) return;
     this.isWanted = true;
-    return (this.running ??= this.runWhileWanted());
+    await (this.running ??= this.runWhileWanted());
   }
 
   private async runWhileWanted(): Promise<void> {
