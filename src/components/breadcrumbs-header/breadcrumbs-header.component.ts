@@ -39,6 +39,11 @@ import { ChangeDetectionStrategy, Component, input, numberAttribute } from '@ang
       text-align: center;
       counter-increment: step;
     }
+    @container app (width < 19lh) {
+      li {
+        font-size: 10px;
+      }
+    }
     li::before {
       content: counter(step);
       display: block;
