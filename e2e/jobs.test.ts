@@ -102,6 +102,18 @@ test('held material is released once, though the request arrives long after its 
   expect(portal.errors).toEqual([]);
 });
 
+test('a form that was left open overnight marks its date and sends nothing', async () => {
+  await openJob();
+  await tap('Release Materials');
+  await top().getByLabel('Quantity of EMT-100', { exact: true }).getByRole('textbox').fill('12');
+  await top().getByLabel('Date').fill(new Date().toLocaleDateString('sv'));
+  await portal.page.clock.setFixedTime(Date.now() + 86_400_000);
+  await tap('Release Materials');
+  await sees('Please enter a date that is not in the past.');
+  expect(await asked('ReleaseMaterialsSubmit')).toEqual([]);
+  expect(portal.errors).toEqual([]);
+});
+
 test('documents are added one after another, and a failed one leaves nothing behind', async () => {
   await openJob();
   await tap('Documents');

@@ -147,11 +147,11 @@ export class ActiveCart {
   }
 
   /** Reads again what a change has overtaken, or what belongs to a cart or account that is no longer the user's. */
-  async upToDate<Reply>(read: () => Promise<Reply>): Promise<Reply> {
+  async upToDate<Reply>(read: () => Promise<Reply>, isTrusted?: boolean): Promise<Reply> {
     for (;;) {
       await this.lastChange;
       const { begun, id, accountId } = this;
-      const [reply, search] = await Promise.allSettled([read(), this.find()]);
+      const [reply, search] = await Promise.allSettled([read(), this.find(isTrusted)]);
       if (begun !== this.begun || id !== this.id || accountId !== this.accountId) continue;
       for (const { status, reason } of [reply, search] as PromiseRejectedResult[])
         if (status === 'rejected') throw reason;

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal, vi
 import type { OnInit } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
-import { format } from 'date-fns';
 import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
+import { PAST_DAY, isPast } from '../../../components/checked-form/checks';
 import { injectProblemAlert } from '../../../components/checked-form/problem-alert';
 import { DateFieldComponent } from '../../../components/date-field/date-field.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
@@ -16,6 +16,7 @@ import { NumberSelectorComponent } from '../../../components/number-selector/num
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { SearchFieldComponent } from '../../../components/search-field/search-field.component';
+import { today } from '../../../models/day';
 import { ItemQuantityUtil } from '../../../models/item-quantity-util';
 import { findRows } from '../../../models/list-util';
 import { SoftKeyboard } from '../../../services/device/soft-keyboard';
@@ -62,7 +63,7 @@ export class ReleaseMaterialsPage implements OnInit {
 
   // What it shows
 
-  protected readonly today = format(new Date(), 'yyyy-MM-dd');
+  protected readonly today = today;
   protected readonly keyboard = inject(SoftKeyboard);
   protected readonly jobManagementNumber = signal('');
   protected readonly lines: PagedList<ReleaseLineWrapper> = wholeList(() => this.getUnreleasedLines());
@@ -79,7 +80,7 @@ export class ReleaseMaterialsPage implements OnInit {
   private readonly byId = computed(() => new Map(this.lines.rows().map((wrapper) => [idOf(wrapper), wrapper])));
   protected readonly getRemainingQuantity = getRemainingQuantity;
   protected readonly shipDate = signal('');
-  protected readonly shipDateError = signal(false);
+  protected readonly shipDateError = signal<string | false>(false);
   private readonly isSubmitting = signal(false);
   /** Off while the lines are loading or missing, so that nothing is released by old quantities. */
   protected readonly isDisabled = computed(() => this.isSubmitting() || this.lines.state() !== 'idle');
@@ -104,7 +105,7 @@ export class ReleaseMaterialsPage implements OnInit {
   }
 
   private doValidation(): boolean {
-    this.shipDateError.set(!this.shipDate());
+    this.shipDateError.set(this.shipDate() ? isPast(this.shipDate()) && PAST_DAY : 'Please enter a ship date.');
     if (this.shipDateError()) void this.content().scrollToTop(300);
     if (this.lines.rows().some(isUnreadable)) {
       void this.alertProblem({ subHeader: ItemQuantityUtil.NOT_WHOLE });
