@@ -47,7 +47,10 @@ export function dropSecondTaps(): void {
     'click',
     (event) => {
       if (!event.isTrusted || !(event.target instanceof Element)) return; // such as for a download
-      if (last?.touch === touches) return;
+      if (!event.detail) return; // by a key
+      // The touch alone doesn't tell: a busy phone reports two of them before the first one's click.
+      const label = last?.touch === touches && last.button;
+      if (label instanceof HTMLLabelElement && label.control === event.target) return;
       const button = event.target.closest(pressable) ?? event.target.closest(fields);
       const press = {
         touch: touches,
