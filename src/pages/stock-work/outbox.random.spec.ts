@@ -7,6 +7,7 @@ import type { VmiTool } from './tool-records';
 import { toolTransactionKinds } from './tool-transaction-kinds';
 import { isOrder } from './work-records';
 import type {
+  KeptOrder,
   KeptTransaction,
   ToolTransactionContent,
   ToolTransactionType,
@@ -29,7 +30,8 @@ interface Entry {
   userId: string;
   told?: WorkOutcome['is'] | 'done elsewhere' | 'not saved' | 'not kept';
   isDraft?: boolean;
-  id?: string;
+  /** The draft as the user has it open. */
+  kept?: KeptOrder;
 }
 
 /** Tools that the user takes or returns at once. */
@@ -188,14 +190,14 @@ class Trial {
     const entry: Entry = { userId: this.userId, isDraft: true };
     this.entries.set(poNumber, entry);
     const saved = window.drafts.save(order(poNumber), 'Scan').then(
-      ({ id }) => (entry.id = id),
+      (kept) => (entry.kept = kept),
       () => (entry.told = 'not saved'),
     );
     await this.patiently(saved, 5000);
   }
 
   private pickDraft(): [poNumber: string, entry: Entry] | undefined {
-    const open = [...this.entries].filter(([, { isDraft, id, userId }]) => isDraft && id && userId === this.userId);
+    const open = [...this.entries].filter(([, { isDraft, kept, userId }]) => isDraft && kept && userId === this.userId);
     return open.length ? this.pick(open) : undefined;
   }
 
@@ -203,7 +205,7 @@ class Trial {
     const picked = this.pickDraft();
     if (!picked) return;
     const [poNumber, entry] = picked;
-    const saved = window.drafts.save(order(poNumber), 'Scan', entry.id).catch(() => undefined);
+    const saved = window.drafts.save(order(poNumber), 'Scan', entry.kept).catch(() => undefined);
     await this.patiently(saved, 5000);
   }
 
@@ -234,10 +236,10 @@ class Trial {
     if (!picked) return;
     const [poNumber, entry] = picked;
     await this.patiently(window.store.load(), 1000); // the list shows what is marked
-    const draft = window.store.orders('draft').find(({ id }) => id === entry.id);
+    const draft = window.store.orders('draft').find(({ id }) => id === entry.kept?.id);
     // Asked whether to order it all the same, the user looks whether that was done.
     if ((draft?.mayHaveArrived || draft?.isDoneElsewhere) && this.ordered(poNumber).length) return;
-    const submit = (each: Window) => each.outbox.submit(order(poNumber), entry.id);
+    const submit = (each: Window) => each.outbox.submit(order(poNumber), entry.kept);
     const first = submit(window);
     const second = this.chance(0.5) ? submit(this.pick(this.windows())) : undefined;
     for (const outcome of [first, second]) {
@@ -292,7 +294,7 @@ class Trial {
     return { estimatedReturnDate: isCheckout(type) ? day : undefined };
   }
 
-  private submitTools(window: Window, content: ToolTransactionContent, continued?: string): Promise<void> {
+  private submitTools(window: Window, content: ToolTransactionContent, continued?: VmiWork): Promise<void> {
     const entry = this.toolEntries.get(content.notes!)!;
     const hear = (refused: TransactionTool[]) => {
       if (window.isOpen()) for (const { assetNumber } of refused) entry.refused.add(assetNumber);
@@ -334,9 +336,9 @@ class Trial {
     if (!left.length) await window.store.remove(failed.id);
     else if (left.length === failed.tools.length) await this.patiently(window.outbox.resubmit(failed), 20_000);
     else {
-      const { type, accountId, employeeNumber, id } = failed;
+      const { type, accountId, employeeNumber } = failed;
       const content = { type, accountId, employeeNumber, notes, tools: left };
-      await this.patiently(this.submitTools(window, content, id), 20_000);
+      await this.patiently(this.submitTools(window, content, failed), 20_000);
     }
   }
 
@@ -399,7 +401,7 @@ class Trial {
       }
       expect(window.store.list('queued', 'sending', 'refused', 'failed', 'replaced', 'retired')).toEqual([]);
       // Closed while it was saved, the application may have managed to.
-      const isHeardOf = (poNumber: string) => !!this.entries.get(poNumber)!.id || !!this.entries.get(poNumber)!.told;
+      const isHeardOf = (poNumber: string) => !!this.entries.get(poNumber)!.kept || !!this.entries.get(poNumber)!.told;
       const drafts = window.store
         .orders('draft')
         .filter(({ formData, isDoneElsewhere, mayHaveArrived }) => {
@@ -409,8 +411,8 @@ class Trial {
         .map(({ formData }) => formData.poNumber)
         .sort();
       const expected = [...this.entries].filter(
-        ([poNumber, { userId, isDraft, id }]) =>
-          userId === this.userId && isDraft !== undefined && id && !this.ordered(poNumber).length,
+        ([poNumber, { userId, isDraft, kept }]) =>
+          userId === this.userId && isDraft !== undefined && kept && !this.ordered(poNumber).length,
       );
       expect(drafts, this.report()).toEqual(expected.map(([poNumber]) => poNumber).sort());
     }
