@@ -1,13 +1,18 @@
 import type { Messages } from '../../services/messages';
-import type { VmiWork, WorkContent } from './work-records';
+import type { VmiOrderType, VmiWork, WorkContent } from './work-records';
 
 type Doubtful = WorkContent & Pick<VmiWork, 'mayHaveArrived' | 'isDoneElsewhere' | 'isChangedElsewhere'>;
+
+const whereOrdersShow: Record<VmiOrderType, string> = {
+  replenishment: 'your VMI Order History',
+  scaninout: 'the Transaction History under Reports',
+  cyclecount: 'the Transaction History under Reports',
+};
 
 /** Where the user finds out whether work has arrived. */
 export function whereItShows(work: WorkContent): string {
   if ('tools' in work) return 'your Tool Catalogs';
-  if (work.isQuoteRequest) return 'your Requested Quotes';
-  return work.type === 'replenishment' ? 'your VMI Order History' : 'the Transaction History under Reports';
+  return work.isQuoteRequest ? 'your Requested Quotes' : whereOrdersShow[work.type];
 }
 
 /** Why work may be done with already. */

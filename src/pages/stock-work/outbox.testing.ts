@@ -133,6 +133,8 @@ export class Device {
   room: 'enough' | 'for nothing new' | 'none' = 'enough';
   /** For a while it can neither be read nor written. */
   isStorageLost = false;
+  /** Closes the window before or after it has written something. */
+  killAtWrite: (window: Window) => 'before' | 'after' | undefined = () => undefined;
 
   constructor(readonly organisation: Organisation) {}
 
@@ -219,7 +221,13 @@ export class Window {
     const stores = {
       read: (...work: Parameters<DeviceDatabase['read']>) => ifOpen(() => storing(() => database.read(...work))),
       change: ([...stores]: ['vmi-work'], work: Work, options: object) =>
-        ifOpen(() => storing(() => database.change(stores, (all) => work(withRoom(device.room, all)), options))),
+        ifOpen(async () => {
+          const killed = device.killAtWrite(this);
+          if (killed === 'before') this.close();
+          if (!this.open) return never();
+          const done = storing(() => database.change(stores, (all) => work(withRoom(device.room, all)), options));
+          return done.finally(() => killed && this.close());
+        }),
       close: () => database.close(),
     };
     const injector = Injector.create({
