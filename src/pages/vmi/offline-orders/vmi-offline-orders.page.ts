@@ -63,7 +63,7 @@ const flowIcons: Record<DraftFlow, string> = { Scan: 'zuv-barcode', Browse: 'zuv
 const doubtOf = ({ mayHaveArrived, isDoneElsewhere, isChangedElsewhere }: VmiWork) =>
   (mayHaveArrived && 'May have arrived') ||
   (isDoneElsewhere && 'Submitted or deleted elsewhere') ||
-  (isChangedElsewhere && 'Changed elsewhere, too');
+  (isChangedElsewhere && 'Also changed elsewhere');
 
 interface Row {
   id: string;
