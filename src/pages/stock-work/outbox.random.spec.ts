@@ -12,9 +12,10 @@ import type {
   ToolTransactionContent,
   ToolTransactionType,
   TransactionTool,
+  VmiOrderContent,
   VmiWork,
 } from './work-records';
-import { DoneElsewhere } from './work-store';
+import { ChangedElsewhere, DoneElsewhere } from './work-store';
 
 const USERS = [USER, '0055e0000000009AAA'];
 /** A lost request arrives within this time, or never. */
@@ -32,8 +33,10 @@ interface Entry {
   window: number;
   told?: WorkOutcome['is'] | 'done elsewhere' | 'not saved' | 'not kept';
   isDraft?: boolean;
-  /** The draft as the user has it open. */
+  /** As the draft was first kept. */
   kept?: KeptOrder;
+  /** What another device has last added to the draft. */
+  notes?: string;
 }
 
 /** Tools that the user takes or returns at once. */
@@ -50,6 +53,13 @@ interface ToolEntry {
   isUnkept: boolean;
 }
 
+const contentOf = ({ type, accountNumber, formData, products }: KeptOrder): VmiOrderContent => ({
+  type,
+  accountNumber,
+  formData,
+  products,
+});
+
 const lockOf = ({ id }: VmiWork) => `vmi-work ${id}`;
 
 class Trial {
@@ -58,6 +68,8 @@ class Trial {
   readonly entries = new Map<string, Entry>();
   /** By their notes. */
   readonly toolEntries = new Map<string, ToolEntry>();
+  /** The notes of drafts that were submitted. */
+  private readonly submitted = new Set<string>();
   /** How often the user was told of failed work that nobody looked at. */
   private readonly timesTold = new Map<string, number>();
   private readonly wronglyTold: string[] = [];
@@ -141,8 +153,9 @@ class Trial {
     this.story.push(`  ${this.indexOf(window)} is killed ${when} it writes`);
     if (when === 'after') return when;
     this.timesTold.clear();
-    for (const entry of this.entries.values()) if (entry.window === this.indexOf(window)) entry.told ??= 'not kept';
-    for (const entry of this.toolEntries.values()) entry.isUnkept ||= entry.window === this.indexOf(window);
+    const isIn = (entry: Entry | ToolEntry) => entry.window === this.indexOf(window);
+    for (const entry of this.entries.values()) if (!entry.isDraft && isIn(entry)) entry.told ??= 'not kept';
+    for (const entry of this.toolEntries.values()) entry.isUnkept ||= isIn(entry);
     return when;
   }
 
@@ -229,17 +242,38 @@ class Trial {
     await this.patiently(saved, 5000);
   }
 
-  private pickDraft(): [poNumber: string, entry: Entry] | undefined {
+  /** From the list of drafts. */
+  private async openDraft(window: Window): Promise<[poNumber: string, entry: Entry, draft: KeptOrder] | undefined> {
     const open = [...this.entries].filter(([, { isDraft, kept, userId }]) => isDraft && kept && userId === this.userId);
-    return open.length ? this.pick(open) : undefined;
+    if (!open.length) return undefined;
+    const [poNumber, entry] = this.pick(open);
+    await this.patiently(window.store.load(), 1000);
+    const draft = window.store.orders('draft').find(({ formData }) => formData.poNumber === poNumber);
+    if (this.chance(0.2)) await this.changeElsewhere(poNumber);
+    return [poNumber, entry, draft ?? entry.kept!];
   }
 
   private async editDraft(window: Window): Promise<void> {
-    const picked = this.pickDraft();
-    if (!picked) return;
-    const [poNumber, entry] = picked;
-    const saved = window.drafts.save(order(poNumber), 'Scan', entry.kept).catch(() => undefined);
-    await this.patiently(saved, 5000);
+    const [, , draft] = (await this.openDraft(window)) ?? [];
+    if (!draft) return;
+    const formData = { ...draft.formData, jobNumber: `job ${this.story.length}` };
+    await this.patiently(window.drafts.save(contentOf({ ...draft, formData }), 'Scan', draft), 5000);
+  }
+
+  private hearOfChange({ formData: { poNumber } }: KeptOrder): void {
+    if (!this.entries.get(poNumber)!.notes) this.wronglyTold.push(`${poNumber} was changed elsewhere`);
+  }
+
+  /** Unless this device is just saving it. */
+  private async changeElsewhere(poNumber: string): Promise<void> {
+    await this.pass(ARRIVAL);
+    const copies = this.organisation.copies.get(this.userId) ?? [];
+    const copy = copies.find((each) => each.poNumber === poNumber);
+    if (!copy || this.device.isHeld('vmi-drafts') || this.device.isAtWork()) return;
+    const notes = `change ${this.story.length}`;
+    this.story.push(`  ${poNumber} has ${notes}`);
+    copies[copies.indexOf(copy)] = { ...copy, notes };
+    this.entries.get(poNumber)!.notes = notes;
   }
 
   /** Unless it is just being ordered here, or this device has not heard of its copy: then nobody could know. */
@@ -250,6 +284,7 @@ class Trial {
     const isKnown = store.orders('draft', 'replaced').some(({ salesforceId }) => salesforceId === copy?.id);
     if (!copy || !isKnown || this.device.isAtWork() || this.ordered(copy.poNumber!).length) return;
     this.story.push(`  ${copy.poNumber}`);
+    this.submitted.add(copy.notes!);
     orders.push({ poNumber: copy.poNumber!, userId: this.userId });
     copies.set(this.userId, others);
   }
@@ -265,14 +300,14 @@ class Trial {
 
   /** Often from two windows at once, which both still show it. */
   private async submitDraft(window: Window): Promise<void> {
-    const picked = this.pickDraft();
-    if (!picked) return;
-    const [poNumber, entry] = picked;
-    await this.patiently(window.store.load(), 1000); // the list shows what is marked
-    const draft = window.store.orders('draft').find(({ id }) => id === entry.kept?.id);
+    const opened = await this.openDraft(window);
+    if (!opened || !window.isOpen()) return;
+    const [poNumber, entry, draft] = opened;
     // Asked whether to order it all the same, the user looks whether that was done.
-    if ((draft?.mayHaveArrived || draft?.isDoneElsewhere) && this.ordered(poNumber).length) return;
-    const submit = (each: Window) => each.outbox.submit(order(poNumber), entry.kept);
+    const isDoubtful = draft.mayHaveArrived || draft.isDoneElsewhere || entry.notes;
+    if (isDoubtful && this.ordered(poNumber).length) return;
+    this.submitted.add(draft.formData.notes);
+    const submit = (each: Window) => each.outbox.submit(contentOf(draft), draft);
     const first = submit(window);
     const second = this.chance(0.5) ? submit(this.pick(this.windows())) : undefined;
     for (const outcome of [first, second]) {
@@ -282,7 +317,7 @@ class Trial {
           if (result.is === 'refused') this.read(result);
           else if (isKept) entry.isDraft = false;
         },
-        () => undefined,
+        (error) => error instanceof ChangedElsewhere && this.hearOfChange(draft),
       );
     }
   }
@@ -435,21 +470,24 @@ class Trial {
         await this.patiently(work(), 1_000_000);
       }
       expect(window.store.list('queued', 'sending', 'refused', 'failed', 'replaced', 'retired')).toEqual([]);
-      // Closed while it was saved, the application may have managed to.
-      const isHeardOf = (poNumber: string) => !!this.entries.get(poNumber)!.kept || !!this.entries.get(poNumber)!.told;
-      const drafts = window.store
-        .orders('draft')
+      const drafts = window.store.orders('draft');
+      for (const draft of drafts) if (draft.isChangedElsewhere) this.hearOfChange(draft);
+      // Closed while it was saved, the application may have managed to. One that another device has changed may be two.
+      const isOne = ({ kept, told, notes }: Entry) => (kept || told) && !notes;
+      const found = drafts
         .filter(({ formData, isDoneElsewhere, mayHaveArrived }) => {
           const isMarked = isDoneElsewhere || mayHaveArrived;
-          return isHeardOf(formData.poNumber) && !(isMarked && this.ordered(formData.poNumber).length);
+          return isOne(this.entries.get(formData.poNumber)!) && !(isMarked && this.ordered(formData.poNumber).length);
         })
-        .map(({ formData }) => formData.poNumber)
-        .sort();
-      const expected = [...this.entries].filter(
-        ([poNumber, { userId, isDraft, kept }]) =>
-          userId === this.userId && isDraft !== undefined && kept && !this.ordered(poNumber).length,
+        .map(({ formData }) => formData.poNumber);
+      const own = [...this.entries].filter(
+        ([, { userId, isDraft }]) => userId === this.userId && isDraft !== undefined,
       );
-      expect(drafts, this.report()).toEqual(expected.map(([poNumber]) => poNumber).sort());
+      const expected = own.filter(([poNumber, { kept, notes }]) => kept && !notes && !this.ordered(poNumber).length);
+      expect(found.sort(), this.report()).toEqual(expected.map(([poNumber]) => poNumber).sort());
+      const known = [...this.submitted, ...drafts.map(({ formData }) => formData.notes)];
+      const lost = own.filter(([, { notes }]) => notes && !known.includes(notes));
+      expect(lost, this.report()).toEqual([]);
     }
     for (const [poNumber, { userId, told, isDraft }] of this.entries) {
       const by = this.ordered(poNumber).map((each) => each.userId);

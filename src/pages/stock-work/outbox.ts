@@ -23,6 +23,8 @@ interface Way {
   isPatient?: boolean;
   /** The device could not keep it. */
   isUnkept?: boolean;
+  /** What such work continues, as it was: it stays open, and another window may change it meanwhile. */
+  source?: VmiWork;
   isLastTry?: boolean;
 }
 
@@ -235,7 +237,7 @@ export class Outbox {
     let customerId: unknown;
     try {
       customerId = await this.requests.findCustomerId();
-      await this.checkCopy(work);
+      await this.checkCopy(work, way.source);
     } catch (error) {
       if (error instanceof ExplainedFailure) throw error;
       if (mustWait(error)) return { is: 'waits' };
@@ -287,8 +289,8 @@ export class Outbox {
     return before ? this.alone(before.id, () => this.sendInPlaceOf(before, work)) : this.sendNowOrNever(work);
   }
 
-  private async sendNowOrNever(work: VmiWork): Promise<WorkOutcome> {
-    const outcome = await this.send(work, { isUnkept: true });
+  private async sendNowOrNever(work: VmiWork, source?: VmiWork): Promise<WorkOutcome> {
+    const outcome = await this.send(work, { isUnkept: true, source });
     if (outcome.is === 'unknown' || (outcome.is === 'waits' && outcome.isInDoubt))
       return { is: 'unknown', isKept: false };
     return outcome.is === 'waits' ? { is: 'refused', refused: [] } : outcome;
@@ -304,7 +306,7 @@ export class Outbox {
     };
     const { isQuoteRequest } = work as Partial<KeptOrder>; // it tells where the user looks for it
     await put({ ...now, mayHaveArrived: true, isQuoteRequest } as VmiWork); // the application may be closed before the answer comes
-    const outcome = await this.sendNowOrNever(work).catch(async (error) => {
+    const outcome = await this.sendNowOrNever(work, now).catch(async (error) => {
       await put(now);
       throw error;
     });
@@ -314,8 +316,8 @@ export class Outbox {
   }
 
   /** A draft that was submitted on another device has no copy any more; one that was changed has a newer one. */
-  private async checkCopy(work: VmiWork): Promise<void> {
-    const draft = work.source && (await this.store.get(work.source));
+  private async checkCopy(work: VmiWork, source?: VmiWork): Promise<void> {
+    const draft = source ?? (work.source && (await this.store.get(work.source)));
     if (!draft || !isOrder(draft) || !isOrder(work) || !draft.salesforceId) return;
     const copies = await this.requests.getDraftOrders();
     this.requests.requireLogin(work);
