@@ -283,7 +283,7 @@ export class MyApp {
     this.hubOpen = true;
     try {
       if (!this.generalData.getGeneralDataLocal()) {
-        await this.cache.setGd();
+        await this.cache.setGd().catch(logFault);
         this.theme.apply();
       }
       await this.modals.open('LoadingOfflinePage');

@@ -28,7 +28,6 @@ export class LostAnswers {
       return { is: 'unknown' };
     }
     const { FirstName, LastName } = this.generalData.getUser();
-    let hasArrived = false;
     for (;;) {
       await settlingTime();
       if (!this.requests.isReadyFor(work)) return { is: 'waits', isInDoubt: true };
@@ -47,18 +46,15 @@ export class LostAnswers {
         if (isCertain) return { is: 'waits', isInDoubt: true };
         continue;
       }
-      // Tools are looked up one by one: it may have arrived between two of them, so what was not moved is looked at again.
-      if (!hasArrived && traces.includes('moved')) {
-        hasArrived = true;
-        if (traces.some((trace) => trace !== 'moved')) continue;
-      }
-      if (traces.includes('unclear') && (hasArrived || isCertain)) return { is: 'unknown' };
+      if (traces.every((trace) => trace === 'moved')) return { is: 'sent', refused: [] };
+      // It may still arrive, or have done so between two look-ups; a colleague may have moved some of the tools.
+      if (!isCertain) continue;
+      if (traces.includes('unclear')) return { is: 'unknown' };
       const refused = work.tools
         .map((tool, at) => ({ tool, trace: traces[at] }))
         .filter(({ trace }) => trace !== 'moved')
         .map(({ tool, trace }) => (typeof trace === 'object' ? { ...tool, ...trace } : tool));
       if (refused.length < work.tools.length) return { is: 'sent', refused };
-      if (!isCertain) continue;
       const isUntouched = traces.every((trace) => trace === 'untouched');
       return isUntouched ? { is: 'waits' } : { is: 'refused', refused };
     }

@@ -132,6 +132,10 @@ export class Device {
   storing = 0;
   /** What can be written: also in a full one, work can be removed. */
   room: 'enough' | 'for nothing new' | 'none' = 'enough';
+  /** For a while it can neither be read nor written. */
+  isStorageLost = false;
+  /** Closes the window before or after it has written something. */
+  killAtWrite: (window: Window) => 'before' | 'after' | undefined = () => undefined;
 
   constructor(readonly organisation: Organisation) {}
 
@@ -210,14 +214,21 @@ export class Window {
       ],
     ];
     const database = new DeviceDatabase();
-    const storing = <Result>(result: Promise<Result>) => {
+    const storing = async <Result>(store: () => Promise<Result>) => {
+      if (device.isStorageLost) throw new DOMException('Connection to Indexed Database server lost', 'UnknownError');
       device.storing++;
-      return result.finally(() => device.storing--);
+      return store().finally(() => device.storing--);
     };
     const stores = {
-      read: (...work: Parameters<DeviceDatabase['read']>) => ifOpen(() => storing(database.read(...work))),
+      read: (...work: Parameters<DeviceDatabase['read']>) => ifOpen(() => storing(() => database.read(...work))),
       change: ([...stores]: ['vmi-work'], work: Work, options: object) =>
-        ifOpen(() => storing(database.change(stores, (all) => work(withRoom(device.room, all)), options))),
+        ifOpen(async () => {
+          const killed = device.killAtWrite(this);
+          if (killed === 'before') this.close();
+          if (!this.open) return never();
+          const done = storing(() => database.change(stores, (all) => work(withRoom(device.room, all)), options));
+          return done.finally(() => killed && this.close());
+        }),
       close: () => database.close(),
     };
     const injector = Injector.create({

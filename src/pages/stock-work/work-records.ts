@@ -111,6 +111,8 @@ interface Work {
   mayHaveArrived?: boolean;
   /** The draft, or the one that it was made from, was submitted or deleted on another device. Asked for again too. */
   isDoneElsewhere?: boolean;
+  /** The draft that it was made from was changed on another device, and is kept beside it. Asked for again too. */
+  isChangedElsewhere?: boolean;
   /** It failed while nobody looked: the user has to be told yet. */
   isUntold?: boolean;
 }
@@ -130,7 +132,9 @@ export interface KeptOrder extends Work {
   salesforceId?: string;
   /** Names the last save, until the organisation has it too. */
   unsentSave?: string;
-  /** What a new copy was sent with and when, until its id is known. */
+  /** What the copy held before that save, as far as this device knows. */
+  knownCopy?: string;
+  /** What the copy was last sent with and when, until the answer is known. */
   sentAs?: { content: string; at: number };
 }
 
