@@ -27,7 +27,7 @@ declare module '../records' {
       Bin_Location__c: Text;
       /** Replies name it by this instead of its id. */
       Shown_Id__c?: '' | null;
-      /** Nobody has filled in more than its codes and how much is there. */
+      /** Nobody has filled in more than its item number and how much is there. */
       Is_Bare__c?: boolean;
     };
     /** What the forms for an account's stock begin with. */
@@ -457,8 +457,8 @@ function vmiProduct(
   return {
     VMIProductId: stock.Shown_Id__c === undefined ? stock.Id : stock.Shown_Id__c,
     VMIProjectId: null,
-    CatalogNumber: product.catalogNumber,
-    MfrCode: product.makerCode,
+    CatalogNumber: filledIn(product.catalogNumber),
+    MfrCode: filledIn(product.makerCode),
     CusPartNum: stock.Customer_Part_Number__c,
     Description: filledIn(product.name),
     IsActive: true,

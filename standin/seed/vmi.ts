@@ -20,7 +20,7 @@ export function seedVmi({ store }: Org): void {
     const products = everyday.filter(({ Id }, index) => !isEmpty && (index % step === at || partOf(Id)));
     for (const [index, product] of products.entries()) {
       const minimum = product.minimum * (2 + (index % 4));
-      const isBare = index % 9 === 1;
+      const isBare = index % 40 === 1;
       store.insert('Vmi_Product__c', {
         PC_Customer_Account__c: account.Id,
         Product_ID__c: product.Id,

@@ -87,15 +87,15 @@ function readDraftOrder(copy: DraftOrder, userId: string): KeptOrder | undefined
     type,
     accountNumber,
     formData: { jobNumber, poNumber, employeeNumber, notes, customFields },
-    products: (copy.products ?? []).map(({ sku = '', QtyOrdered = 0, ...line }) => ({
-      ...line,
-      sku,
-      QtyOrdered,
-      isUnitLost: true,
-    })),
+    products: (copy.products ?? []).flatMap(readLine),
     draftFlow: copy.flowType ?? 'Scan',
     salesforceId: copy.id,
   };
+}
+
+/** What has no quantity was not ordered yet, and above all not counted as none. */
+function readLine({ sku = '', QtyOrdered, ...line }: Partial<VmiOrderLine>): VmiOrderLine[] {
+  return QtyOrdered === undefined ? [] : [{ ...line, sku, QtyOrdered, isUnitLost: true }];
 }
 
 /** Tells a copy from others whose id isn't known yet. */
