@@ -69,7 +69,7 @@ test('stock is ordered by scanning, over a draft, and what was submitted is left
   await tap('Close');
   await tap('Back');
 
-  await tap('Draft Orders (1)');
+  await tap('Draft Orders (2)');
   await tap('PO: PO-1');
   await tap('Remove 50101');
   await answer('Are you sure', 'Remove');

@@ -1,21 +1,21 @@
 import { readDate } from '../../models/day';
 import { StringUtil } from '../../models/string-util';
-import { isOrder } from './work-records';
+import { isOrder, productKey } from './work-records';
 import type { DraftFlow, KeptOrder, VmiOrderContent, VmiOrderLine, VmiOrderType, VmiWork } from './work-records';
 
 /** The organisation's copy of a draft. */
 export interface DraftOrder {
-  products: Partial<VmiOrderLine>[];
+  products?: Partial<VmiOrderLine>[];
   locationNumber?: string;
   customerId?: unknown;
-  accountNumber: string;
-  poNumber?: string | null;
-  jobNumber?: string | null;
-  employeeNumber?: string | null;
-  notes?: string | null;
-  orderType: string;
-  flowType: DraftFlow;
-  customFields?: Record<string, string> | null;
+  accountNumber?: string;
+  poNumber?: string;
+  jobNumber?: string;
+  employeeNumber?: string;
+  notes?: string;
+  orderType?: string;
+  flowType?: DraftFlow;
+  customFields?: Record<string, string>;
   /** Missing before it is there. */
   id?: string;
   createdDate?: string;
@@ -55,10 +55,15 @@ export function createDraftOrder(
   };
 }
 
+/** Each member is sent, with null where the line has nothing. */
 function createDraftOrderProduct(line: VmiOrderLine): Partial<VmiOrderLine> {
-  const { IsActive = true, isSelected = false, showPrices = false } = line;
-  const filled = { ...line, IsActive, isSelected, showPrices };
-  return Object.fromEntries(keptMembers.map((member) => [member, filled[member]]));
+  const filled = {
+    ...line,
+    IsActive: line.IsActive ?? true,
+    isSelected: line.isSelected ?? false,
+    showPrices: line.showPrices ?? false,
+  };
+  return Object.fromEntries(keptMembers.map((member) => [member, filled[member] ?? null]));
 }
 
 /** As the device keeps it; nothing for an order of a kind that the application doesn't know. */
@@ -66,25 +71,31 @@ export function readDraftOrder(copy: DraftOrder, userId: string): KeptOrder | un
   const types = Object.keys(orderTypes) as VmiOrderType[];
   const type = types.find((each) => StringUtil.lowercaseEqualsTrim(orderTypes[each], copy.orderType));
   if (!type) return undefined;
-  const { poNumber, jobNumber, employeeNumber, notes, customFields } = copy;
+  const {
+    accountNumber = '',
+    poNumber = '',
+    jobNumber = '',
+    employeeNumber = '',
+    notes = '',
+    customFields = {},
+  } = copy;
   return {
     id: crypto.randomUUID(),
     userId,
     state: 'draft',
     enteredAt: readDate(copy.createdDate)?.toISOString() ?? '',
     type,
-    accountNumber: copy.accountNumber,
-    formData: {
-      jobNumber: jobNumber ?? '',
-      poNumber: poNumber ?? '',
-      employeeNumber: employeeNumber ?? '',
-      notes: notes ?? '',
-      customFields: customFields ?? {},
-    },
-    products: copy.products.map((line) => ({ ...line, isUnitLost: true }) as VmiOrderLine),
-    draftFlow: copy.flowType,
+    accountNumber,
+    formData: { jobNumber, poNumber, employeeNumber, notes, customFields },
+    products: (copy.products ?? []).flatMap(readLine),
+    draftFlow: copy.flowType ?? 'Scan',
     salesforceId: copy.id,
   };
+}
+
+/** What has no quantity was not ordered yet, and above all not counted as none. */
+function readLine({ sku = '', QtyOrdered, ...line }: Partial<VmiOrderLine>): VmiOrderLine[] {
+  return QtyOrdered === undefined ? [] : [{ ...line, sku, QtyOrdered, isUnitLost: true }];
 }
 
 /**
@@ -149,6 +160,6 @@ export function takeInCopies(work: Map<string, VmiWork>, found: DraftOrder[], us
 }
 
 function withUnit(line: VmiOrderLine, known: VmiOrderLine[]): VmiOrderLine {
-  const same = known.find(({ sku, VMIProductId }) => sku === line.sku && VMIProductId === line.VMIProductId);
+  const same = known.find((each) => each.sku === line.sku && productKey(each) === productKey(line));
   return same ? { ...line, PriceUOM: same.PriceUOM, isUnitLost: same.isUnitLost } : line;
 }

@@ -611,7 +611,7 @@ describe('drafts', () => {
 
   it('keep the unit of their prices, which the copy lacks', async () => {
     await save('A');
-    expect(copies()[0].products[0]).not.toHaveProperty('PriceUOM');
+    expect(copies()[0].products![0]).not.toHaveProperty('PriceUOM');
     await window.drafts.retrieve();
     const [own] = window.store.orders('draft')[0].products;
     expect([own.PriceUOM, extendedPrice(own, 1000)]).toEqual(['M', 92.33]);

@@ -114,7 +114,7 @@ export class Organisation {
       const isAvailable = !isCheckout(type);
       const days = type === 'maintenance-checkin' ? { lastServiceDate, maintenanceDueDate } : {};
       const moved = { ...tool, ...traces[type], ...days, isAvailable, estimatedReturnDate: dayOf(estimatedReturnDate) };
-      this.tools = this.tools.map((each) => (each === tool ? moved : each));
+      this.tools = this.tools.map((each) => (each === tool ? (moved as VmiTool) : each));
       this.moves.push({ type, assetNumber, userId, notes, at: this.now() });
       return { status: 'SUCCESS', assetNumber };
     });

@@ -52,7 +52,8 @@ function mayHideMove(tool: VmiTool, { toolId }: ListedTool, { type, sentAt = 0 }
 /** Only what this very transaction can have left on the tool counts as its work. */
 function lastTraceOf(tool: VmiTool, sent: ListedTool, { type, employeeNumber }: Sent, userName: string): Trace {
   /** Since the tool was put on the list. */
-  const hasChanged = (...names: (keyof VmiTool)[]) => !!sent.toolId && names.some((name) => tool[name] !== sent[name]);
+  const hasChanged = (...names: (keyof VmiTool)[]) =>
+    !!sent.toolId && names.some((name) => (tool[name] ?? '') !== (sent[name] ?? '')); // earlier releases have kept nulls
   const isSame = (...days: ('estimatedReturnDate' | 'lastServiceDate' | 'maintenanceDueDate')[]) =>
     days.every((day) => dayOf(tool[day]) === dayOf(sent[day]));
   const isFree = mayTakePart(tool, type);
