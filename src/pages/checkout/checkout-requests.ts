@@ -167,7 +167,7 @@ export class CheckoutRequests {
 
   // Order
 
-  retrieveOrderVerification(): Promise<Partial<OrderVerificationData> | undefined> {
+  retrieveOrderVerification(): Promise<OrderVerificationData> {
     return this.whileActive(() => this.readOrder());
   }
 
