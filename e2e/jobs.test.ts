@@ -93,6 +93,7 @@ test('held material is released once, though the request arrives long after its 
   await tap('Release Materials');
   await answer('Error submitting release materials.');
   await tap('Release Materials');
+  await fail('JobDetail'); // the job stays on screen all the same
   await portal.arrive();
   await portal.page.getByText('Job Items have been submitted').waitFor();
   await portal.shown('page-job-detail').waitFor();
