@@ -29,7 +29,8 @@ interface Press {
 /**
  * The second of two quick taps presses neither the same again nor what has come under the finger since, be it a
  * question, another page or the next row of a list. Steppers and fields take each tap, and Back each that comes no
- * faster than people tap on purpose. After a miss, the next tap is the one that is meant.
+ * faster than people tap on purpose. After a miss, the next tap is the one that is meant. What else drops second
+ * presses stands in docs/design.md: "Users are quicker than the line".
  */
 export function dropSecondTaps(): void {
   let last: Press | undefined;

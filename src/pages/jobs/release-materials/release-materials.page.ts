@@ -81,9 +81,8 @@ export class ReleaseMaterialsPage implements OnInit {
   protected readonly getRemainingQuantity = getRemainingQuantity;
   protected readonly shipDate = signal('');
   protected readonly shipDateError = signal<string | false>(false);
-  private readonly isSubmitting = signal(false);
   /** Off while the lines are loading or missing, so that nothing is released by old quantities. */
-  protected readonly isDisabled = computed(() => this.isSubmitting() || this.lines.state() !== 'idle');
+  protected readonly isDisabled = computed(() => this.lines.state() !== 'idle');
   private readonly content = viewChild.required(IonContent);
 
   protected find(id: string): ReleaseLineWrapper | undefined {
@@ -98,10 +97,7 @@ export class ReleaseMaterialsPage implements OnInit {
 
   protected async doRelease(): Promise<void> {
     if (this.isDisabled()) return;
-    this.isSubmitting.set(true);
-    const isDone = this.doValidation() && (await this.submit());
-    if (isDone) await this.stack.close(true);
-    else this.isSubmitting.set(false);
+    if (this.doValidation() && (await this.submit())) await this.stack.close(true);
   }
 
   private doValidation(): boolean {
