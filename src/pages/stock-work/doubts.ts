@@ -15,7 +15,7 @@ export function whereItShows(work: WorkContent): string {
   return work.isQuoteRequest ? 'your Requested Quotes' : whereOrdersShow[work.type];
 }
 
-/** Why work may be done with already. */
+/** Why work may be done with already, or is no longer what the user wants. */
 export function doubtAbout(work: Doubtful): string | undefined {
   if (work.mayHaveArrived)
     return `No answer came when it was sent, so it may have arrived all the same: please check ${whereItShows(work)} before you submit it again.`;
@@ -25,7 +25,7 @@ export function doubtAbout(work: Doubtful): string | undefined {
     : undefined;
 }
 
-/** Asks before what may be done with already is sent again. */
+/** Asks before work is sent about which there is a doubt. */
 export async function maySend(messages: Messages, work: Doubtful | undefined): Promise<boolean> {
   const message = work && doubtAbout(work);
   if (!message) return true;

@@ -32,7 +32,7 @@ export class VmiDrafts {
     const newId = crypto.randomUUID();
     const unsentSave = crypto.randomUUID();
     const { id, earlier, isInDoubt } = await this.store.change((work) => {
-      const found = continued && (findOpen(work, continued) as KeptOrder);
+      const found = continued && findOpen(work, continued);
       const isChangedElsewhere = found && contentOf(found) !== contentOf(continued);
       const earlier = isChangedElsewhere ? undefined : found;
       const knownCopy = earlier && (earlier.unsentSave ? earlier.knownCopy : contentOf(earlier));
@@ -68,7 +68,7 @@ export class VmiDrafts {
     if (!known.salesforceId || (await this.store.get(draft.id))) return;
     const copies = this.requests.isReady() && (await orNothing(this.requests.getDraftOrders()));
     if (copies && !copies.some(({ id }) => id === known.salesforceId)) return;
-    await this.store.change((work) => void (work.has(known.id) || work.set(known.id, known)), { of: [known.id] });
+    await this.store.change((work) => void (work.has(draft.id) || work.set(draft.id, known)), { of: [draft.id] });
   }
 
   /** Takes in what the user has done with drafts on other devices, and sends what the organisation lacks. */
@@ -125,8 +125,8 @@ export class VmiDrafts {
     const content = contentOf(draft);
     const sentNow = () => ({ sentAs: { content, at: steadyTime() } });
     await this.edit(id, sentNow);
-    this.requests.requireLogin(draft);
     try {
+      this.requests.requireLogin(draft);
       const salesforceId = await this.requests.saveDraftOrder(createDraftOrder(draft, this.placeOf(draft)));
       await this.edit(id, ({ unsentSave }) => ({
         salesforceId,

@@ -49,10 +49,10 @@ export class ChangedElsewhere extends ExplainedFailure {
 }
 
 /** The draft or failed work that the user goes on with. Ordering it twice must not happen by mistake. */
-export function findOpen(work: Map<string, VmiWork>, { id }: VmiWork): VmiWork {
+export function findOpen<Work extends VmiWork>(work: Map<string, VmiWork>, { id }: Work): Work {
   const found = work.get(id);
   if (!found || !isOpen(found)) throw new DoneElsewhere();
-  return found;
+  return found as Work;
 }
 
 type Edit<Result> = (work: Map<string, VmiWork>) => Result;

@@ -58,16 +58,17 @@ export class SteppedDatabase<Stores extends DBSchema> {
 
   /**
    * Does work that can be repeated as long as it has failed: once more, on a new connection, if the last one was lost.
-   * That happens to iPhones in the background, and not always is it told.
+   * It happens to iPhones in the background, which don't always tell.
    */
   async use<Result>(work: (database: IDBPDatabase<Stores>) => Promise<Result>): Promise<Result> {
     const database = await this.open();
+    const { opened } = this;
     try {
       return await work(database);
     } catch (error) {
       if (!isConnectionLost(error)) throw error;
       database.close();
-      if ((await this.opened?.catch(() => undefined)) === database) this.opened = undefined;
+      if (this.opened === opened) this.opened = undefined; // nobody else has renewed it yet
       return work(await this.open());
     }
   }
