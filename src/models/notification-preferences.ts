@@ -46,21 +46,22 @@ export const dayFields = {
 
 /** The contact's settings as the saving request takes them. */
 export function notificationRequest(contactId: string, contact: SObject): object {
+  const setting = (field: string) => contact[field] ?? null;
   const flags = notificationGroups.map(({ name, fields }) => ({
-    [`${name}Email`]: contact[fields.email],
-    [`${name}Sms`]: contact[fields.sms],
-    [`${name}Push`]: contact[fields.push],
+    [`${name}Email`]: setting(fields.email),
+    [`${name}Sms`]: setting(fields.sms),
+    [`${name}Push`]: setting(fields.push),
   }));
   const days = Object.entries(dayFields).map(([day, field]) => ({
-    [`jobStatusUpdate${day}`]: contact[field],
+    [`jobStatusUpdate${day}`]: setting(field),
   }));
   return Object.assign({ contactId }, ...flags.slice(0, 3), {
     requestData: Object.assign(
       {},
       ...flags.slice(3),
       {
-        jobStatusUpdates: contact['Receive_Job_Update_Emails__c'],
-        jobStatusUpdateFrequency: contact['Job_Update_Email_Frequency__c'],
+        jobStatusUpdates: setting('Receive_Job_Update_Emails__c'),
+        jobStatusUpdateFrequency: setting('Job_Update_Email_Frequency__c'),
       },
       ...days,
       { version: '4' },
