@@ -284,7 +284,7 @@ describe('services', () => {
     const accounts = async (username: string) => {
       const { access_token } = await login(username);
       const reply = await post('/services/apexrest/Mobile/PermissibleAccounts', { filterInactive: true }, access_token);
-      return [(await reply.json()).length, (await generalData(access_token)).permissions.showPrices];
+      return [((await reply.json()) ?? []).length, (await generalData(access_token)).permissions.showPrices];
     };
     expect(await accounts(DEMO_USER)).toEqual([6, true]);
     expect(await accounts('limited@tarnwick.example')).toEqual([2, false]);
@@ -342,7 +342,7 @@ describe('services', () => {
     const stock = (await named(marcus, 'Truck Stock'))!;
     expect(stock['Total_Cart_Lines__c']).toBe(249);
     expect(await named(marcus, 'Mill Race Lofts')).toBeUndefined();
-    expect(await lists(stranger)).toEqual([]);
+    expect(await lists(stranger)).toBeNull();
 
     const [{ Id: productId }] = (
       await (await get('/services/data/v54.0/query?q=SELECT+Id+FROM+Product+LIMIT+1', dana.access_token)).json()
@@ -723,7 +723,7 @@ describe('services', () => {
     };
     const paged = { pageNumber: 1, pageSize: 25, sortBy: 'Created_On__c', sortDir: 'DESC', approvedFilter: '' };
     const numbers = async (path: string, filter: object) =>
-      (await ask(path, { ...paged, ...filter })).map((row: { SR_Number__c: string }) => row.SR_Number__c);
+      ((await ask(path, { ...paged, ...filter })) ?? []).map((row: { SR_Number__c: string }) => row.SR_Number__c);
     for (const path of ['InvoicesList', 'CreditMemosList']) {
       const found = [...(await numbers(path, {})), ...(await numbers(path, { pageNumber: 2 }))];
       expect(new Set(found).size).toBe(50);

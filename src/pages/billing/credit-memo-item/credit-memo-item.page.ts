@@ -24,8 +24,12 @@ import type { CreditMemoLineItem } from '../credit-memo';
       <page-header headerText="Order Item" secondaryText="(Credit Memo {{ srNumber() }})" />
       <item-head [item]="{ ...item, manufacturerCode: item.localManufacturerCode }">
         @if (permissions.showPrices) {
-          <strong>{{ item.extPrice | amount }}</strong> <span class="detail">Ext. Price</span>
-          <span class="detail">{{ item.price | amount }} {{ item.priceUnitMeasure }}</span>
+          @if (item.extPrice !== undefined) {
+            <strong>{{ item.extPrice | amount }}</strong> <span class="detail">Ext. Price</span>
+          }
+          @if (item.price !== undefined) {
+            <span class="detail">{{ item.price | amount }} {{ item.priceUnitMeasure }}</span>
+          }
         }
       </item-head>
       <page-header isMidPageHeader headerText="Order Details" />
