@@ -125,6 +125,8 @@ test('an address is saved once, whatever becomes of the answer, and a refused pr
   await top().getByLabel('Email').fill('dana@fenwright.example');
   await tap('Save Updates');
   await confirmed('Your Profile has been updated.');
+  const { body } = (await portal.log()).findLast(({ path }) => path.endsWith('/UpdateProfile'))!;
+  expect(body).toMatchObject({ fax: null, defaultAccountId: null });
   await tap('Update Profile');
   await expect.poll(() => top().getByLabel('Email').inputValue()).toBe('dana@fenwright.example');
 });

@@ -17,12 +17,15 @@ afterAll(() => rmSync(folder, { recursive: true }));
 const { top, tap, sees, back, answer, fail, asked } = handsOn(() => portal);
 const toEnd = () => top().locator('.forward').last().scrollIntoViewIfNeeded();
 
-/** To the job that has everything, by way of a filter that leaves it alone. */
-async function openJob() {
+async function openJobs() {
   portal = await openPortal({ expected: /Failed to load resource/ });
   await portal.page.getByRole('tab', { name: 'More' }).click();
   await tap('Jobs');
   await sees('JM-20852');
+}
+
+/** To the job that has everything, by way of a filter that leaves it alone. */
+async function findJob() {
   await tap(/FILTER/);
   await top().getByLabel('Job Id', { exact: true }).fill(' jm-20771 ');
   await tap('Apply Filter');
@@ -30,15 +33,25 @@ async function openJob() {
 }
 
 test('a job shows its lines by group or in a row, and asks again for those that did not come', async () => {
-  await openJob();
-  const { fault, errors } = portal;
+  await openJobs();
+  const { fault, errors, page } = portal;
+  // This one has no name, and nothing in it yet.
+  await tap(/JM-20839/);
+  await sees('No Job Items Found');
+  await tap('Release Materials');
+  await portal.shown('page-release-materials').getByText('No Job Items Found').waitFor();
+  await back('page-job-detail');
+  await page.goBack();
+  await portal.shown('page-job-list').waitFor();
+
+  await findJob();
   await sees('Branch Wiring');
   await fault({ path: '/services/apexrest/Mobile/JobLineDetail', status: 500, times: 1 });
   await expect.poll(async () => (await toEnd(), top().getByText('could not be loaded').count())).toBe(1);
   await tap('Try Again');
   await expect.poll(async () => (await toEnd(), top().getByText('Misc').count())).toBe(1);
   const pages = async () =>
-    (await asked('JobLineDetail')).map(({ body }) => JSON.parse(String(body['serializedFilter'])).pageNo);
+    (await asked('JobLineDetail')).slice(1).map(({ body }) => JSON.parse(String(body['serializedFilter'])).pageNo);
   await expect.poll(async () => (await toEnd(), pages())).toEqual([1, 2, 2, 3]);
 
   await top().getByLabel('Group View').click();
@@ -58,7 +71,8 @@ test('a job shows its lines by group or in a row, and asks again for those that 
 });
 
 test('held material is released once, though the request arrives long after its connection broke', async () => {
-  await openJob();
+  await openJobs();
+  await findJob();
   await tap('Release Materials');
   const quantity = top().getByLabel('Quantity of EMT-100', { exact: true }).getByRole('textbox');
   await quantity.waitFor();
@@ -104,7 +118,8 @@ test('held material is released once, though the request arrives long after its 
 });
 
 test('a form that was left open overnight marks its date and sends nothing', async () => {
-  await openJob();
+  await openJobs();
+  await findJob();
   await tap('Release Materials');
   await top().getByLabel('Quantity of EMT-100', { exact: true }).getByRole('textbox').fill('12');
   await top().getByLabel('Date').fill(new Date().toLocaleDateString('sv'));
@@ -116,7 +131,8 @@ test('a form that was left open overnight marks its date and sends nothing', asy
 });
 
 test('documents are added one after another, and a failed one leaves nothing behind', async () => {
-  await openJob();
+  await openJobs();
+  await findJob();
   await tap('Documents');
   await sees('Partial lien waiver, first draw');
   await portal.fault({ path: '/services/data/v54.0/sobjects/Job_Document__c/describe', status: 500, times: 1 });

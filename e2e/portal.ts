@@ -29,7 +29,10 @@ export interface Portal {
   page: Page;
   /** The stand-in's address. */
   url: string;
-  /** What the browser's console said that it should not have; expected failures are told to `open`. */
+  /**
+   * What the browser's console said that it should not have, and any "undefined" on screen; expected failures are told to
+   * `open`.
+   */
   errors: string[];
   /** Where the app runs as on a device. */
   device?: Device;
@@ -90,6 +93,8 @@ export async function openPortal({
   page.on('console', (message) => message.type() === 'error' && note(`${message.text()} ${message.location().url}`));
   page.on('pageerror', (error) => note(String(error)));
   const device = system && (await pretendDevice(page, system, refuses));
+  // An init script would also run in the payment's frame, which allows none.
+  page.on('domcontentloaded', () => void page.evaluate(reportWordsForNothing).catch(() => undefined));
   await page.goto(standin.url);
   if (device) {
     if (signIn) await device.fire('App.appUrlOpen', { url: await device.logIn(user) });
@@ -137,6 +142,21 @@ export async function openPortal({
       await standin.close();
     },
   };
+}
+
+/** Runs in the browser. What a record lacks shows as nothing, never as the word that a script has for it. */
+function reportWordsForNothing(): void {
+  const words = /\b(undefined|null|NaN|Invalid Date)\b/;
+  const isCode = ({ nodeName }: Node) => ['HTML', 'HEAD', 'STYLE', 'SCRIPT'].includes(nodeName);
+  const textsOf = ({ type, target, addedNodes, attributeName }: MutationRecord) => {
+    if (attributeName) return [(target as Element).getAttribute(attributeName)];
+    const changed = type === 'characterData' ? [target] : Array.from(addedNodes);
+    return isCode(target) ? [] : changed.filter((node) => !isCode(node)).map((node) => node.textContent);
+  };
+  new MutationObserver((changes) => {
+    const wrong = changes.flatMap(textsOf).find((text) => words.test(text ?? ''));
+    if (wrong) console.error(`On screen stands "${wrong}"`);
+  }).observe(document, { subtree: true, childList: true, characterData: true, attributeFilter: ['aria-label', 'alt'] });
 }
 
 /** Runs in the browser. */

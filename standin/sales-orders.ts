@@ -43,6 +43,23 @@ const emptyOrder = {
   Back_Order_To__c: null,
 } as const;
 
+/** What an order lacks that nobody has looked at yet. */
+export const untouched = {
+  Tax_Exempt__c: null,
+  Inside_Sales_Person_Number_Text__c: null,
+  Inside_Sales_Person_Name__c: null,
+  Outside_Sales_Person_Number_Text__c: null,
+  Outside_Sales_Person_Name__c: null,
+  Ship_Method__c: null,
+  Service_Level__c: null,
+  Ship_To_Address_Line_1__c: null,
+  Ship_To_Address_Line_2__c: null,
+  Ship_To_Address_City__c: null,
+  Ship_To_Address_State__c: null,
+  Ship_To_Address_Zip__c: null,
+  Country__c: null,
+} as const;
+
 export const emptyLine = {
   Is_Note__c: false,
   Description__c: null,

@@ -11,6 +11,12 @@ it('turns push on where the user is notified some other way, and keeps it elsewh
   expect(notificationRequest('c', contact)).toMatchObject({
     contactId: 'c',
     orderPush: false,
-    requestData: { salesOrderShippedPush: true, quoteUpdatePush: true, jobStatusUpdateTuesday: true, version: '4' },
+    requestData: {
+      salesOrderShippedPush: true,
+      quoteUpdatePush: true,
+      jobStatusUpdateTuesday: true,
+      jobStatusUpdateFrequency: null, // never chosen
+      version: '4',
+    },
   });
 });

@@ -14,7 +14,7 @@ declare module '../records' {
       /** The company that the distributor talks with. */
       Customer__c: string;
       CreatedById: string | null;
-      Originator__c: string;
+      Originator__c: string | null;
       Active__c: boolean;
       Is_Saved__c: boolean;
       /** The job, quote or order that it is about. */

@@ -72,10 +72,10 @@ export interface Job extends Partial<Record<Party, Text>> {
   Material_Sell_Price__c: number | null;
   Tenant_Imprv_Yes__c: number;
   Tenant_Imprv_No__c: number;
-  Inside_Sales_Person_Number__c: string;
-  Inside_Sales_Person_Name__c: string;
-  Outside_Sales_Person_Number__c: string;
-  Outside_Sales_Person_Name__c: string;
+  Inside_Sales_Person_Number__c: Text;
+  Inside_Sales_Person_Name__c: Text;
+  Outside_Sales_Person_Number__c: Text;
+  Outside_Sales_Person_Name__c: Text;
   Ship_To_Address_Line_1__c: string;
   Ship_To_Address_Line_2__c: Text;
   Ship_To_Address_City__c: string;
@@ -377,8 +377,8 @@ function isReleasable(line: Row<'Job_Line__c'>): boolean {
 function jobRecord({ store }: Org, job: Row<'Job__c'>) {
   return {
     ...job,
-    Inside_Sales_Person__r: { Name__c: job.Inside_Sales_Person_Name__c },
-    Outside_Sales_Person__r: { Name__c: job.Outside_Sales_Person_Name__c },
+    Inside_Sales_Person__r: job.Inside_Sales_Person_Name__c && { Name__c: job.Inside_Sales_Person_Name__c },
+    Outside_Sales_Person__r: job.Outside_Sales_Person_Name__c && { Name__c: job.Outside_Sales_Person_Name__c },
     PC_Customer_Account__r: store.get('PC_Customer_Account__c', job.PC_Customer_Account__c),
   };
 }

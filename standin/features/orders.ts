@@ -42,24 +42,24 @@ export interface SalesOrder {
   Ship_Charges__c: number;
   Order_Tax_Amount__c: number;
   Order_Total__c: number;
-  Tax_Exempt__c: string;
+  Tax_Exempt__c: Text;
   Placed_By__c: Text;
-  Inside_Sales_Person_Number_Text__c: string;
-  Inside_Sales_Person_Name__c: string;
-  Outside_Sales_Person_Number_Text__c: string;
-  Outside_Sales_Person_Name__c: string;
+  Inside_Sales_Person_Number_Text__c: Text;
+  Inside_Sales_Person_Name__c: Text;
+  Outside_Sales_Person_Number_Text__c: Text;
+  Outside_Sales_Person_Name__c: Text;
   Ship_Date__c: Text;
   Ship_Time__c: Text;
-  Ship_Method__c: string;
+  Ship_Method__c: Text;
   Ship_Via_Type__c: Text;
   Service_Level__c: Text;
   Tracking_Number__c: Text;
-  Ship_To_Address_Line_1__c: string;
+  Ship_To_Address_Line_1__c: Text;
   Ship_To_Address_Line_2__c: Text;
-  Ship_To_Address_City__c: string;
-  Ship_To_Address_State__c: string;
-  Ship_To_Address_Zip__c: string;
-  Country__c: string;
+  Ship_To_Address_City__c: Text;
+  Ship_To_Address_State__c: Text;
+  Ship_To_Address_Zip__c: Text;
+  Country__c: Text;
   /** Set once the order is billed; it then counts as an invoice. */
   Invoice_Date__c: Text;
   /** The customer agrees with the invoice. */

@@ -41,9 +41,9 @@ interface CreditMemo extends Pick<
 > {
   Reason__c: string;
   Disposition_Code__c: string;
-  Payment_Type__c: string;
-  Ship_Pay_Type__c: string;
-  Written_By_Name__c: string;
+  Payment_Type__c: Text;
+  Ship_Pay_Type__c: Text;
+  Written_By_Name__c: Text;
   Bill_To_Address_Line_1__c: string;
   Bill_To_Address_Line_2__c: Text;
   Bill_To_Address_City__c: string;

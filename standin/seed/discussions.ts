@@ -33,7 +33,8 @@ export function seedDiscussions({ store }: Org): void {
       Discussion_Name__c: name,
       Customer__c: company,
       CreatedById: null,
-      Originator__c: posts[0]?.[0]?.Name ?? BRANCH,
+      // Nobody knows any more who began the closed ones.
+      Originator__c: more.closed ? null : (posts[0]?.[0]?.Name ?? BRANCH),
       Active__c: !more.closed,
       Is_Saved__c: true,
       Related_Record__c: more.related ?? null,

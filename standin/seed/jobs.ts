@@ -101,7 +101,13 @@ export function seedJobs({ store }: Org): void {
   const deck = 'Mill Race Lofts - Parking Deck and Temporary Power for the Second Phase';
   const parking = job('JM-20816', lofts, deck, 'ON HOLD', 20, { Customer_PO_Number__c: 'MRL-1040-PARKING-TEMP' });
   for (let at = 0; at < 4; at++) item(parking, at + 1, products[at * 41], 20 * (at + 1));
-  job('JM-20839', school, null, 'OPEN', 9);
+  job('JM-20839', school, null, 'OPEN', 9, {
+    Job_Terms__c: null,
+    Inside_Sales_Person_Number__c: null,
+    Inside_Sales_Person_Name__c: null,
+    Outside_Sales_Person_Number__c: null,
+    Outside_Sales_Person_Name__c: null,
+  });
   job('JM-20852', school, 'Harlow Middle School', 'OPEN', 5);
   job('JM-20860', accountNamed('Beacon Hill'), 'Beacon Hill Homes', 'OPEN', 12);
   job('JM-20871', accountNamed('Lakeview'), 'Lakeview Cold Storage', 'IN PROGRESS', 15);

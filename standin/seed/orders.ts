@@ -3,7 +3,7 @@ import { addLine, openCart, productLine, recount } from '../carts';
 import { orderOf, placeOrder } from '../features/checkout';
 import type { Org } from '../org';
 import type { CartLine, Records } from '../records';
-import { addSalesOrder, emptyLine, isApproved } from '../sales-orders';
+import { addSalesOrder, emptyLine, isApproved, untouched } from '../sales-orders';
 import type { OrderedItem, SalesOrder } from '../sales-orders';
 import type { Row } from '../store';
 import { inDays, pastDay } from './days';
@@ -155,10 +155,10 @@ export function seedOrders(org: Org): void {
         Ship_Date__c: pastDay(1),
       },
     );
-    const rest = salesOrder(lofts, 3, [[named('LD6-30WH'), 8, { Qty_Shipped__c: 0 }]], {
+    const rest = salesOrder(lofts, 3, [[named('LD6-30WH'), 8, { Qty_Shipped__c: null }]], {
+      ...untouched,
       Status_Description__c: 'Back Ordered',
       Customer_PO_Number__c: "O'Neil 100%",
-      Job_Name__c: 'Mill Race Lofts',
       Back_Order_From__c: first.Id,
     });
     store.update('Sales_Order__c', first.Id, { Back_Order_To__c: rest.Id });
@@ -225,7 +225,6 @@ export function seedOrders(org: Org): void {
         Order_Source_Code__c: 'WEB',
         Web_Order__c: order.Id,
         Customer_PO_Number__c: order.Customer_PO_Number__c,
-        Job_Name__c: order.Job_Name__c,
         Placed_By__c: order.CreatedById,
         Status_Description__c: status === 'Shipped' ? 'CLSD' : 'In Process',
         Ship_Date__c: shipDate,
@@ -314,7 +313,7 @@ export function seedOrders(org: Org): void {
         ['CO520-WHT', 20],
         ['EMT-075', 50],
       ],
-      { Customer_PO_Number__c: 'BCN-204' },
+      { Customer_PO_Number__c: 'BCN-204', Ship_To_Contact_Name__c: null, Ship_To_Contact_Phone__c: null },
     );
   }
 }

@@ -265,6 +265,7 @@ export function seedPeople({ store, logins }: Org): void {
     [...administration, 'showStatements', 'showCreditMemos', 'isVmiEnabled', 'enableToolManager'],
     {
       Require_Approval_For_Web_Orders__c: true,
+      Phone: null,
       Approval_Amount__c: 500,
       Approver__c: administrator,
       Share_Catalog__c: false,

@@ -149,10 +149,24 @@ export function seedQuotes({ store }: Org): void {
       {
         Job_Name__c: at % 3 ? null : 'Service calls',
         Status__c: at < 8 ? 'Open' : at % 5 ? 'Expired' : 'Ordered',
+        ...(account === lofts && givenByPhone),
       },
     );
   }
 }
+
+/** What nobody wrote down. */
+const givenByPhone = {
+  Quote_Expiration_Date__c: null,
+  Inside_Sales_Person_Number_Text__c: null,
+  Inside_Sales_Person_Name__c: null,
+  Ship_Method__c: null,
+  Ship_Pay_Type__c: null,
+  Service_Level__c: null,
+  FOB_Type__c: null,
+  Ship_To_Contact_Name__c: null,
+  Ship_Contact_Phone__c: null,
+};
 
 /** A quote as the branch begins it, without lines or amounts. */
 export function openQuote(account: Row<'PC_Customer_Account__c'>, daysAgo: number): Records['Sales_Quote__c'] {

@@ -24,6 +24,9 @@ export function seedReceivables(store: Store): void {
   const memo = creditMemo(store, first, 0, {
     Job_Name__c: 'Orchard Point, Wing <B>',
     Reason__c: 'Counted <two> floors twice\nHarriet agreed',
+    Payment_Type__c: null,
+    Ship_Pay_Type__c: null,
+    Written_By_Name__c: null,
   });
   for (const Description__c of ['Seal on 2 of 10 bundles was broken, <OK> by branch', null])
     store.insert('Credit_Memo_Line__c', { ...emptyLine, Credit_Memo__c: memo.Id, Is_Note__c: true, Description__c });

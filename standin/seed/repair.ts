@@ -90,6 +90,8 @@ export function seedRepairs({ store }: Org): void {
       Display_Type__c: 'Repair/Warranty',
       Placed_By__c: dana.Id,
       Is_Repair_Warranty__c: true,
+      Quote_Expiration_Date__c: null,
+      Ship_Method__c: null,
       Line_Count__c: options.length,
       Notes__c,
     });

@@ -4,12 +4,12 @@ import { ProductListingComponent } from './product-listing.component';
 /** What the row reads of a line. */
 export interface ListedLine {
   isNote?: boolean;
-  lineNotes?: string | null;
-  description?: string | null;
-  designation?: string | null;
-  manufacturerCode?: string | null;
-  catalogNumber?: string | null;
-  allDocuments?: readonly unknown[] | null;
+  lineNotes?: string;
+  description?: string;
+  designation?: string;
+  manufacturerCode?: string;
+  catalogNumber?: string;
+  allDocuments?: readonly unknown[];
 }
 
 /** One line of many: an item, whose row can be tapped, or a note between them. */
@@ -26,7 +26,7 @@ export interface ListedLine {
         [primaryText]="line.description"
         [secondaryText]="code()"
         [tertiaryText]="line.designation"
-        [rightIconName]="line.allDocuments?.length ? 'zuv-attachments' : null"
+        [rightIconName]="line.allDocuments?.length ? 'zuv-attachments' : undefined"
         rightIconLabel="Has documents"
         iconInCircle
         [clickEventData]="line"

@@ -62,10 +62,10 @@ import { IonIcon } from '@ionic/angular';
 })
 export class ProductListingComponent<Item> {
   /** May hold markup. */
-  readonly primaryText = input<string | null>();
-  readonly secondaryText = input<string | null>();
-  readonly tertiaryText = input<string | null>();
-  readonly rightIconName = input<string | null>();
+  readonly primaryText = input<string>();
+  readonly secondaryText = input<string>();
+  readonly tertiaryText = input<string>();
+  readonly rightIconName = input<string>();
   /** What the icon says to a screen reader. */
   readonly rightIconLabel = input<string>();
   readonly iconInCircle = input(false, { transform: booleanAttribute });

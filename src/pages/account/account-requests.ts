@@ -63,8 +63,9 @@ export class AccountRequests {
         this.generalData.setActiveAccount(activeAccount);
         this.generalData.setActiveCart(currentCart);
       },
-      late: ({ activeAccount: { Account_Name__c: name } }) => {
-        void this.messages.alert({ message: `Your account has been changed after all. It is now ${name}.` });
+      late: ({ activeAccount: { Account_Name__c: name, Account_Number_for_Display__c: number } }) => {
+        const message = `Your account has been changed after all. It is now ${name ?? number ?? 'another one'}.`;
+        void this.messages.alert({ message });
       },
     });
     void this.cart.getCurrentCartLines();
@@ -113,8 +114,8 @@ export class AccountRequests {
 
   async getSavedAddresses(): Promise<Address[]> {
     const websiteId = this.generalData.getWebsite().Id;
-    const records = await this.backend.apex<SObject[]>('POST', '/Mobile/SavedAddresses', { websiteId });
-    return records.map((record) => new Address(record));
+    const records = await this.backend.apex<SObject[] | null>('POST', '/Mobile/SavedAddresses', { websiteId });
+    return (records ?? []).map((record) => new Address(record));
   }
 
   /** Without an id the address is a new one. `form` is where it was entered. */

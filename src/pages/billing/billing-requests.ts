@@ -20,7 +20,7 @@ export class BillingRequests {
 
   /** An invoice is a sales order. */
   getInvoicesList(pageNumber: number, filter: InvoiceListFilter): Promise<SObject[]> {
-    return this.post('/Mobile/InvoicesList', {
+    return this.list('/Mobile/InvoicesList', {
       pageNumber,
       pageSize: PAGE_SIZE,
       sortBy: SORT_BY,
@@ -42,7 +42,7 @@ export class BillingRequests {
   }
 
   getCreditMemosList(pageNumber: number, filter: CreditMemoListFilter): Promise<SObject[]> {
-    return this.post('/Mobile/CreditMemosList', {
+    return this.list('/Mobile/CreditMemosList', {
       pageNumber,
       pageSize: PAGE_SIZE,
       sortBy: SORT_BY,
@@ -73,7 +73,7 @@ export class BillingRequests {
   }
 
   getStatements(pageNumber: number, filter: StatementListFilter): Promise<SObject[]> {
-    return this.post('/Mobile/GetStatements', {
+    return this.list('/Mobile/GetStatements', {
       websiteId: this.generalData.getWebsite().Id,
       filterAccountId: filter.account?.id,
       startMonthYear: requestMonth(filter.startDate),
@@ -84,8 +84,8 @@ export class BillingRequests {
     });
   }
 
-  private post<Reply>(path: string, body: object): Promise<Reply> {
-    return this.backend.apex('POST', path, body);
+  private async list(path: string, body: object): Promise<SObject[]> {
+    return (await this.backend.apex<SObject[] | null>('POST', path, body)) ?? [];
   }
 }
 

@@ -4,11 +4,11 @@ import { salesOrderLine } from '../orders/sales-order';
 
 /** What the organisation answers for one credit memo. */
 export interface CreditMemoReply {
-  creditMemo?: SObject | null;
-  reason?: string | null;
-  memoLines?: { line: SObject; isNote: boolean }[] | null;
+  creditMemo?: SObject;
+  reason?: string;
+  memoLines?: { line: SObject; isNote?: boolean }[];
   /** The original order of each returned item, by the id of the order's line. */
-  orderLineOrderDetails?: Record<string, SObject[] | undefined> | null;
+  orderLineOrderDetails?: Record<string, SObject[] | undefined>;
 }
 
 export type CreditMemoListItem = ReturnType<typeof creditMemoListItem>;
@@ -35,7 +35,7 @@ export function creditMemoDetail({ creditMemo, reason, memoLines, orderLineOrder
     displayCd: account.flag('Is_Display_Net_Total_Prices__c'),
     accountNumber: account.text('PC_Account_Number__c'),
     /** Returned items, and notes between them. */
-    memoLines: (memoLines ?? []).map(({ line, isNote }) => {
+    memoLines: (memoLines ?? []).map(({ line, isNote = false }) => {
       const [order] = orderLineOrderDetails?.[read(line).text('ZUVweb_Original_SO_Line_ID__c') ?? ''] ?? [];
       return {
         ...salesOrderLine(line),

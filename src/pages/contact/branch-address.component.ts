@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import type { ProfitCenterContact } from './profit-center-contact';
 
 /** The branch's address, as on a letter. */
@@ -11,10 +11,14 @@ import type { ProfitCenterContact } from './profit-center-contact';
     @if (branch.activePCAddress2) {
       <span>{{ branch.activePCAddress2 }}</span>
     }
-    <span>{{ branch.activePCCity }}, {{ branch.activePCState }} {{ branch.activePCZip }}</span>
+    <span>{{ town() }}</span>
   `,
   styles: 'span { display: block; overflow-wrap: anywhere; }',
 })
 export class BranchAddressComponent {
   readonly contact = input.required<ProfitCenterContact>();
+  protected readonly town = computed(() => {
+    const { activePCCity: city, activePCState: state, activePCZip: zip } = this.contact();
+    return [[city, state].filter(Boolean).join(', '), zip].filter(Boolean).join(' ');
+  });
 }

@@ -4,9 +4,9 @@ import { BackendClient } from '../../services/organisation/backend-client';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 
 export interface ContactUsData {
-  publicEmailAddresses?: string[] | null;
-  insideSalesPerson?: SObject | null;
-  outsideSalesPerson?: SObject | null;
+  publicEmailAddresses?: string[];
+  insideSalesPerson?: SObject;
+  outsideSalesPerson?: SObject;
 }
 
 /** Asks the branch whom to turn to, and writes to it. */

@@ -29,7 +29,7 @@ export class JobRequests {
   private readonly uploads = inject(Uploads);
 
   async getJobsList(filter: JobListFilter, pageNumber: number) {
-    const reply = await this.post<{ jobs?: SObject[] | null; statusFilterOptions?: string[] | null }>('/Mobile/Jobs', {
+    const reply = await this.post<{ jobs?: SObject[]; statusFilterOptions?: string[] }>('/Mobile/Jobs', {
       jobNumberFilter: filter.jobNumberFilter ?? null,
       jobNameFilter: filter.jobNameFilter ?? null,
       accountFilter: filter.account?.id,
@@ -54,13 +54,15 @@ export class JobRequests {
     const body = { websiteId: this.websiteId, jobId, serializedFilter };
     const reply = await this.post<JobLinesReply>('/Mobile/JobLineDetail', body);
     // Counted before hidden lines are left out, since they are part of the page.
-    return { rows: jobLineItems(reply), isLast: reply.jobLines.length < PAGE_SIZE };
+    return { rows: jobLineItems(reply), isLast: (reply.jobLines?.length ?? 0) < PAGE_SIZE };
   }
 
-  getUnreleasedJobLines(
-    jobId: string,
-  ): Promise<{ job: { ZUV_Job_Management_Number__c?: string | null }; releaseLineWrappers: ReleaseLineWrapper[] }> {
-    return this.post('/Mobile/ReleaseMaterials', { jobId });
+  async getUnreleasedJobLines(jobId: string) {
+    const { job, releaseLineWrappers } = await this.post<{
+      job: { ZUV_Job_Management_Number__c?: string };
+      releaseLineWrappers?: ReleaseLineWrapper[];
+    }>('/Mobile/ReleaseMaterials', { jobId });
+    return { job, releaseLineWrappers: releaseLineWrappers ?? [] };
   }
 
   /** Has what is wanted of these lines shipped on a day. Gives "success", or the reason for a refusal. */
@@ -169,9 +171,9 @@ export class JobRequests {
     const reply = await this.post<{
       jobReports?: SObject[];
       jobReportTypeFilterOptions?: string[];
-      templateId: string;
-      suppressLotLineItems: boolean;
-      suppressServiceLineItems: boolean;
+      templateId?: string;
+      suppressLotLineItems?: boolean;
+      suppressServiceLineItems?: boolean;
     }>('/Mobile/JobReports', {
       websiteId: this.websiteId,
       jobId,
@@ -204,9 +206,9 @@ export class JobRequests {
 
 export interface WarehouseItemWrapper {
   warehouseItem: {
-    Manufacturer_Code__c?: string | null;
-    Catalog_Number__c?: string | null;
-    Description__c?: string | null;
+    Manufacturer_Code__c?: string;
+    Catalog_Number__c?: string;
+    Description__c?: string;
   };
-  productId?: string | null;
+  productId?: string;
 }

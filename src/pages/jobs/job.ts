@@ -72,13 +72,13 @@ function tenantImprovement(record: SObject): 'Yes' | 'No' | undefined {
 
 /** What the organisation answers for a page of a job's lines. */
 export interface JobLinesReply {
-  jobLines: SObject[];
+  jobLines?: SObject[];
   /** The sales orders of each line, by the line's id. */
-  jobLineOrderDetails?: Record<string, SObject[] | undefined> | null;
+  jobLineOrderDetails?: Record<string, SObject[] | undefined>;
 }
 
 /** The lines that the customer may see. */
-export function jobLineItems({ jobLines, jobLineOrderDetails }: JobLinesReply): JobLineItem[] {
+export function jobLineItems({ jobLines = [], jobLineOrderDetails }: JobLinesReply): JobLineItem[] {
   return jobLines
     .filter((wrapper) => !wrapper['suppressLine'] && !read(wrapper['line']).flag('Hide_From_Customer__c'))
     .map((wrapper) =>

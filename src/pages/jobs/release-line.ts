@@ -1,13 +1,13 @@
 /** A line of a job as far as its release concerns the client: it sends back all that came. */
 interface ReleasableLine {
   Id: string;
-  Manufacturer_Code__c?: string | null;
-  Catalog_Number__c?: string | null;
-  Description__c?: string | null;
-  Line_Type__c?: string | null;
-  Designation__c?: string | null;
-  Qty_Ordered__c?: number | null;
-  Qty_Released__c?: number | null;
+  Manufacturer_Code__c?: string;
+  Catalog_Number__c?: string;
+  Description__c?: string;
+  Line_Type__c?: string;
+  Designation__c?: string;
+  Qty_Ordered__c?: number;
+  Qty_Released__c?: number;
 }
 
 /** A line of a job and the quantity to release now. All of it is sent back with the release. */
@@ -31,7 +31,7 @@ export function withQuantitiesOf(before: ReleaseLineWrapper[], lines: ReleaseLin
   const known = new Map(before.map((wrapper) => [wrapper.line.Id, wrapper]));
   return lines.map((wrapper) => {
     const old = known.get(wrapper.line.Id);
-    const isSame = old?.line.Qty_Released__c === wrapper.line.Qty_Released__c;
+    const isSame = (old?.line.Qty_Released__c ?? 0) === (wrapper.line.Qty_Released__c ?? 0);
     const entered = old ? (isSame ? old.qtyReleased : 0) : (wrapper.qtyReleased ?? 0);
     return { ...wrapper, qtyReleased: entered && Math.min(entered, getRemainingQuantity(wrapper)) };
   });

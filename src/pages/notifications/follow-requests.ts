@@ -6,8 +6,8 @@ import { GeneralDataService } from '../../services/organisation/general-data.ser
 
 export interface FollowableJob {
   Id: string;
-  ZUV_Job_Management_Number__c?: string | null;
-  Job_Name__c?: string | null;
+  ZUV_Job_Management_Number__c?: string;
+  Job_Name__c?: string;
 }
 
 /** Makes the user follow a job. */

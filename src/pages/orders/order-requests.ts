@@ -18,7 +18,7 @@ interface OrderListQueryResult {
   webOrderQuery: string;
   salesOrderQuery: string;
   /** Who has placed web orders. */
-  placedByFilterOptions?: string[] | null;
+  placedByFilterOptions?: string[];
 }
 
 const approvalOf = (webOrderId: string) => `approval of ${webOrderId}`;
@@ -38,7 +38,7 @@ export class OrderRequests {
   private readonly generalData = inject(GeneralDataService);
 
   /** All orders that the filter leaves, unsorted. */
-  async getOrders(filter: OrderListFilter): Promise<{ orders: OrderListItem[]; placedBy?: string[] | null }> {
+  async getOrders(filter: OrderListFilter): Promise<{ orders: OrderListItem[]; placedBy?: string[] }> {
     const { webOrderQuery, salesOrderQuery, placedByFilterOptions } = await this.getOrderListQueries(filter);
     const [webOrders, salesOrders] = await Promise.all(
       [webOrderQuery, salesOrderQuery].map((soql) => this.backend.queryAll(soql)),
@@ -55,8 +55,8 @@ export class OrderRequests {
     });
   }
 
-  getOrderStatusFilterOptions(): Promise<string[]> {
-    return this.post('/Mobile/OrderStatusList', {});
+  async getOrderStatusFilterOptions(): Promise<string[]> {
+    return (await this.post<string[] | null>('/Mobile/OrderStatusList', {})) ?? [];
   }
 
   getSalesOrderDetail(salesOrderId: string): Promise<SalesOrderReply> {
@@ -95,8 +95,8 @@ export class OrderRequests {
   }
 
   /** Who may approve the web orders of others. */
-  getAvailableApproversForWebOrder(): Promise<{ Id: string; Name: string }[]> {
-    return this.post('/Mobile/GetAvailableApprovers', {});
+  async getAvailableApproversForWebOrder(): Promise<{ Id: string; Name: string }[]> {
+    return (await this.post<{ Id: string; Name: string }[] | null>('/Mobile/GetAvailableApprovers', {})) ?? [];
   }
 
   /** If refused, `result` is "failure" and the message is for the user. */

@@ -4,19 +4,19 @@ import { read } from '../../models/record-reader';
 /** What the organisation answers for one sales order. */
 export interface SalesOrderReply {
   salesOrder: SObject;
-  salesOrderLines: { line: SObject; isNote: boolean }[];
-  trackingNumberUrl?: string | null;
-  webOrderNumber?: string | null;
-  webOrderId?: string | null;
-  backOrderedFrom?: string | null;
-  backOrderedTo?: string | null;
-  proofs?: ProofOfDelivery[] | null;
+  salesOrderLines?: { line: SObject; isNote?: boolean }[];
+  trackingNumberUrl?: string;
+  webOrderNumber?: string;
+  webOrderId?: string;
+  backOrderedFrom?: string;
+  backOrderedTo?: string;
+  proofs?: ProofOfDelivery[];
 }
 
 /** A file with an address of its own, or a record of the organisation. */
 export interface ProofOfDelivery {
-  filePath?: string | null;
-  pod?: { Id: string } | null;
+  filePath?: string;
+  pod?: { Id: string };
 }
 
 export type SalesOrderDetail = ReturnType<typeof salesOrderDetail>;
@@ -26,7 +26,10 @@ export type SalesOrderLine = ReturnType<typeof salesOrderLine>;
 export function salesOrderDetail(reply: SalesOrderReply, website?: Pick<Website, 'Doing_Business_As_Name__c'>) {
   return {
     /** Items, and notes between them. */
-    salesOrderLines: reply.salesOrderLines.map(({ line, isNote }) => ({ line: salesOrderLine(line), isNote })),
+    salesOrderLines: (reply.salesOrderLines ?? []).map(({ line, isNote = false }) => ({
+      line: salesOrderLine(line),
+      isNote,
+    })),
     salesOrder: salesOrder(reply.salesOrder, website),
     trackingNumberUrl: reply.trackingNumberUrl,
     webOrderNumber: reply.webOrderNumber,

@@ -6,18 +6,18 @@ import { StringUtil } from '../../models/string-util';
 /** What the organisation answers for one web order. */
 export interface WebOrderReply {
   webOrder: SObject;
-  webOrderItemWrappers?: WrapperReply[] | null;
-  srMap?: SrMap | null;
+  webOrderItemWrappers?: WrapperReply[];
+  srMap?: SrMap;
   showApproveRejectButtons?: boolean;
 }
 interface WrapperReply {
-  line?: SObject | null;
+  line?: SObject;
   isNote?: boolean;
   isCODeliveryFee?: boolean;
-  note?: { Notes__c?: string | null } | null;
+  note?: { Notes__c?: string };
 }
 /** The sales orders made from a web order, by their SR numbers. */
-type SrMap = Record<string, { orderId?: string | null; trackingUrl?: string | null; trackingNumber?: string | null }>;
+type SrMap = Record<string, { orderId?: string; trackingUrl?: string; trackingNumber?: string }>;
 
 export type WebOrderDetail = ReturnType<typeof webOrderDetail>;
 export type WebOrderLineWrapper = WebOrderDetail['webOrderLines'][number];
@@ -28,7 +28,7 @@ type WebOrderLineAcknowledgement = ReturnType<typeof acknowledgement>;
 export interface SalesOrderShipment {
   orderNumber: string;
   trackingUrl: string;
-  trackingNumber?: string | null;
+  trackingNumber?: string;
   shipDate?: string;
   /** The last item in the shipment. */
   webOrderItemId?: string;

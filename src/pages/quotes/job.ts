@@ -3,8 +3,8 @@ import type { SObject } from '../../models/general-data';
 /** A construction job to which a request can belong. */
 export interface JobRecord extends SObject {
   Id: string;
-  Job_Name__c?: string | null;
-  ZUV_Job_Management_Number__c?: string | null;
+  Job_Name__c?: string;
+  ZUV_Job_Management_Number__c?: string;
 }
 
 /** A job's name, or its number if it has no name. */

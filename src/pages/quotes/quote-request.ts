@@ -19,8 +19,8 @@ export function quoteRequestListItem(record: SObject) {
 /** What the organisation answers for one quote request. */
 export interface QuoteRequestReply {
   quoteRequest: SObject;
-  quoteRequestItems?: SObject[] | null;
-  notes?: SObject[] | null;
+  quoteRequestItems?: SObject[];
+  notes?: SObject[];
 }
 
 export type QuoteRequestLineItem = ReturnType<typeof quoteRequestLineItem>;

@@ -14,20 +14,21 @@ import { quoteListItem } from './quote';
 import type { QuoteListItem, QuoteReply } from './quote';
 import { QUOTES_A_PAGE, quoteListBody } from './quote-filters';
 import type { QuoteListFilter, QuoteRequestListFilter } from './quote-filters';
+import { returnedRow } from './quote-item-row';
 import type { QuoteItemRow } from './quote-item-row';
 import { quoteRequestListItem } from './quote-request';
 import type { QuoteRequestListItem, QuoteRequestReply } from './quote-request';
 
 /** An item of a request that is not submitted yet. */
 export interface IncludedQuoteItem {
-  catalogNumber?: string | null;
+  catalogNumber?: string;
   /** The customer's own number for the item. */
-  partNumber?: string | null;
+  partNumber?: string;
   quoteRequestLine: {
     Id: string;
-    Quantity_Ordered__c?: number | null;
-    Notes__c?: string | null;
-    PB_Item_Data__c?: string | null;
+    Quantity_Ordered__c?: number;
+    Notes__c?: string;
+    PB_Item_Data__c?: string;
   };
 }
 
@@ -47,7 +48,7 @@ interface QuoteRequestAnswers {
 export interface SubmitReply {
   success: boolean;
   quoteRequestNumber?: string;
-  errorMessages?: string[] | null;
+  errorMessages?: string[];
 }
 
 const CART_SUBMITTED =
@@ -68,7 +69,7 @@ export class QuoteRequests {
 
   async getQuoteList(pageNumber: number, filter: QuoteListFilter): Promise<QuoteListItem[]> {
     const reply = await this.post<string>('/Mobile/QuoteList', quoteListBody(pageNumber, filter));
-    return JsonUtil.parseJson<SObject[]>(reply).map(quoteListItem);
+    return rowsOf(reply).map(quoteListItem);
   }
 
   getQuoteDetail(salesQuoteId: string): Promise<QuoteReply> {
@@ -90,7 +91,7 @@ export class QuoteRequests {
       pendingDateRequestedEnd: requestDay(filter.pendingDateRequestedEnd),
       pendingJobNameFilter: filter.pendingJobNameFilter ?? '',
     });
-    return JsonUtil.parseJson<SObject[]>(reply).map(quoteRequestListItem);
+    return rowsOf(reply).map(quoteRequestListItem);
   }
 
   getQuoteRequestDetail(quoteRequestId: string): Promise<QuoteRequestReply> {
@@ -100,7 +101,7 @@ export class QuoteRequests {
   // A new request
 
   /** Creates a draft with the items of a cart or a list, or an empty one. */
-  startQuoteRequest(cartId?: string): Promise<{ quoteRequestId: string; items?: IncludedQuoteItem[] | null }> {
+  startQuoteRequest(cartId?: string): Promise<{ quoteRequestId: string; items?: IncludedQuoteItem[] }> {
     const { showColumn3Prices, leadTime } = this.generalData.cartContext();
     return this.post('/Mobile/StartQuoteRequest', { cartId, ...this.context(), showColumn3Prices, leadTime });
   }
@@ -113,7 +114,7 @@ export class QuoteRequests {
 
   async retrieveQuoteRequest(quoteRequestId: string): Promise<IncludedQuoteItem[]> {
     const body = { quoteRequestId, ...this.context() };
-    const { items } = await this.post<{ items?: IncludedQuoteItem[] | null }>('/Mobile/RetrieveQuoteRequest', body);
+    const { items } = await this.post<{ items?: IncludedQuoteItem[] }>('/Mobile/RetrieveQuoteRequest', body);
     return items ?? [];
   }
 
@@ -124,7 +125,7 @@ export class QuoteRequests {
   async addLinesToQuoteRequest(
     quoteId: string,
     rows: readonly QuoteItemRow[],
-  ): Promise<{ success: boolean; lines?: QuoteItemRow[] | null; added: QuoteItemRow[] }> {
+  ): Promise<{ success: boolean; lines: QuoteItemRow[]; added: QuoteItemRow[] }> {
     const { cartId, websiteId, locationId, accountId, isCpnEnabled, showColumn3Prices } =
       this.generalData.cartContext();
     const body = {
@@ -144,8 +145,12 @@ export class QuoteRequests {
       content: 'add',
       what: 'items were added to your request',
       before: count,
-      send: async () => ({ ...(await this.post<{ success: boolean }>('/Mobile/QuoteRequestAddLines', body)), added }),
-      find: async (before) => ((await count()) > before ? { success: true, added } : undefined),
+      send: async () => {
+        type Reply = { success: boolean; lines?: Partial<QuoteItemRow>[] };
+        const { success, lines } = await this.post<Reply>('/Mobile/QuoteRequestAddLines', body);
+        return { success, lines: (lines ?? []).map(returnedRow), added };
+      },
+      find: async (before) => ((await count()) > before ? { success: true, lines: [], added } : undefined),
     });
   }
 
@@ -238,8 +243,8 @@ export class QuoteRequests {
     return request && { success: true, quoteRequestNumber: request.referenceId };
   }
 
-  getJobsForQuoteRequest(): Promise<JobRecord[]> {
-    return this.backend.apex('GET', '/Mobile/QuoteRequest/Jobs');
+  async getJobsForQuoteRequest(): Promise<JobRecord[]> {
+    return (await this.backend.apex<JobRecord[] | null>('GET', '/Mobile/QuoteRequest/Jobs')) ?? [];
   }
 
   private context() {
@@ -251,3 +256,6 @@ export class QuoteRequests {
     return this.backend.apex('POST', path, body);
   }
 }
+
+/** These lists come as texts. */
+const rowsOf = (reply: string) => JsonUtil.parseJson<SObject[] | null>(reply) ?? [];

@@ -23,8 +23,8 @@ import { IonIcon } from '@ionic/angular';
   host: { style: 'display: block' },
 })
 export class QuoteRowComponent {
-  readonly number = input.required<string | number | null | undefined>();
-  readonly account = input.required<string | null | undefined>();
-  readonly date = input.required<string | Date | null | undefined>();
+  readonly number = input.required<string | number | undefined>();
+  readonly account = input.required<string | undefined>();
+  readonly date = input.required<Date | undefined>();
   readonly chosen = output<void>();
 }

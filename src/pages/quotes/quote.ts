@@ -23,20 +23,25 @@ export function quoteListItem(record: SObject) {
 /** What the organisation answers for one quote. */
 export interface QuoteReply {
   quote: { quote: SObject };
-  lines: { line: SObject; isNote?: boolean; isUnitHeader?: boolean }[];
+  lines?: QuoteLineReply[];
+}
+
+interface QuoteLineReply {
+  line: SObject;
+  isNote?: boolean;
+  isUnitHeader?: boolean;
 }
 
 export type QuoteDetail = ReturnType<typeof quoteDetail>;
 export type QuoteLineItem = ReturnType<typeof quoteLineItem>;
 
-interface QuoteLotGroup {
+export interface QuoteLotGroup {
   desc?: string;
   extPrice?: number;
   lineItems: QuoteLineItem[];
 }
 
-export function quoteDetail(reply: QuoteReply) {
-  const record = reply.quote.quote;
+export function quoteDetail({ quote: { quote: record }, lines = [] }: QuoteReply) {
   const { text, number, flag, date } = read(record);
   const isMultiLot = flag('Is_Multi_Lot__c');
   return {
@@ -45,8 +50,8 @@ export function quoteDetail(reply: QuoteReply) {
     isLotQuote: flag('Lot_Quote__c'),
     isRepairWarrantyOrdered: flag('Is_Repair_Warranty_Ordered__c'),
     /** Empty if the quote has several lots: then the lines are in `multiLots`. */
-    lineItems: isMultiLot ? [] : reply.lines.map(quoteLineItem),
-    multiLots: isMultiLot ? lotsOf(reply.lines) : [],
+    lineItems: isMultiLot ? [] : lines.map(quoteLineItem),
+    multiLots: isMultiLot ? lotsOf(lines) : [],
     /** Without the notes. */
     lineCount: number('Line_Count__c') ?? 0,
     srNumber: String(record['SR_Num__c'] ?? ''),
@@ -90,7 +95,7 @@ export function quoteDetail(reply: QuoteReply) {
 }
 
 /** Each unit header begins a lot. Lines before the first header form a lot without a name. */
-function lotsOf(lines: QuoteReply['lines']): QuoteLotGroup[] {
+function lotsOf(lines: QuoteLineReply[]): QuoteLotGroup[] {
   const lots: QuoteLotGroup[] = [];
   for (const entry of lines) {
     const { text, number } = read(entry.line);
@@ -105,7 +110,7 @@ function lotsOf(lines: QuoteReply['lines']): QuoteLotGroup[] {
 }
 
 /** A note has only a description. */
-function quoteLineItem({ line, isNote = false }: Pick<QuoteReply['lines'][number], 'line' | 'isNote'>) {
+function quoteLineItem({ line, isNote = false }: QuoteLineReply) {
   const description = read(line).text('Description__c');
   const { text, number } = read(isNote ? undefined : line);
   return {

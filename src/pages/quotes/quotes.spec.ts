@@ -133,13 +133,21 @@ describe('a quote request', () => {
     expect(sent).toEqual([]);
   });
 
+  const add = async (...numbers: string[]) => {
+    const rows = numbers.map((catalogNumber) => ({ ...emptyRow(), catalogNumber }));
+    const adding = requests.addLinesToQuoteRequest('r', rows).catch((error: unknown) => error);
+    await vi.runAllTimersAsync();
+    return adding;
+  };
+
+  it('has refused rows whole again, to be shown and sent once more', async () => {
+    const lines = [{ catalogNumber: 'A', previousValues: 'B', isQuantityError: true }];
+    answers = { QuoteRequestAddLines: [{ success: false, lines }], RetrieveQuoteRequest: [{}] };
+    const missing = { productId: null, notes: null, customerPartNumber: null, alternativeProductsMobile: null };
+    expect(await add('A')).toMatchObject({ success: false, lines: [{ ...lines[0], ...missing, quantity: 0 }] });
+  });
+
   it('tells which items an earlier try has added', async () => {
-    const add = async (...numbers: string[]) => {
-      const rows = numbers.map((catalogNumber) => ({ ...emptyRow(), catalogNumber }));
-      const adding = requests.addLinesToQuoteRequest('r', rows).catch((error: unknown) => error);
-      await vi.runAllTimersAsync();
-      return adding;
-    };
     answers = { QuoteRequestAddLines: [lost], RetrieveQuoteRequest: [{ items: [{}] }, lost] };
     expect(await add('A')).toBeInstanceOf(OutcomeUnknown);
     answers['RetrieveQuoteRequest'] = [{ items: [{}, {}] }];

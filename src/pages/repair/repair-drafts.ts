@@ -49,7 +49,7 @@ export class RepairRequestDraft extends Draft<RepairRequestDetails> {}
 export interface RepairTax {
   isDefaultTaxRate?: boolean;
   taxCode?: string;
-  taxAmount?: number | null;
+  taxAmount?: number;
 }
 
 export interface RepairOrderDetails extends DeliveryDetails {

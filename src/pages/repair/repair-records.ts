@@ -7,8 +7,8 @@ import { quoteRequestDetail } from '../quotes/quote-request';
 /** What the organisation answers for one request. */
 export interface RepairRequestReply {
   quoteRequest: SObject;
-  items?: SObject[] | null;
-  notes?: SObject[] | null;
+  items?: SObject[];
+  notes?: SObject[];
 }
 
 export type RepairRequest = ReturnType<typeof repairRequest>;
@@ -22,9 +22,9 @@ export function repairRequest({ quoteRequest, items, notes }: RepairRequestReply
 export interface ProcessedRepairReply {
   salesQuoteData: QuoteReply;
   /** What the quote answers. */
-  quoteRequest?: RepairRequestReply | null;
+  quoteRequest?: RepairRequestReply;
   /** The option that was ordered. */
-  webOrderItem?: SObject | null;
+  webOrderItem?: SObject;
 }
 
 export type RepairQuote = ReturnType<typeof repairQuote>;

@@ -41,7 +41,7 @@ export interface RepairQuoteSubmitResult {
   emails?: string;
 }
 
-export type RepairAddressData = DeliveryInfo & { shippingMatrixEntryWrappers: ShippingMatrixEntry[] };
+export type RepairAddressData = DeliveryInfo & { shippingMatrixEntryWrappers?: ShippingMatrixEntry[] };
 
 /** What decides about the tax. */
 export type TaxedDetails = Required<
@@ -125,7 +125,7 @@ export class RepairRequests {
   }
 
   async getPendingRepairQuoteList(pageNumber: number, filter: QuoteRequestListFilter): Promise<QuoteRequestListItem[]> {
-    const requests = await this.post<SObject[]>('/Mobile/RepairPendingList', {
+    const requests = await this.post<SObject[] | null>('/Mobile/RepairPendingList', {
       pageNumber,
       pageSize: QUOTES_A_PAGE,
       sortBy: 'Generated_Reference_ID__c',
@@ -137,7 +137,7 @@ export class RepairRequests {
       dateRequestedEnd: requestDay(filter.pendingDateRequestedEnd),
       jobNameFilter: filter.pendingJobNameFilter ?? null,
     });
-    return requests.map(quoteRequestListItem);
+    return (requests ?? []).map(quoteRequestListItem);
   }
 
   async getPendingRepairQuoteDetail(quoteRequestId: string): Promise<RepairRequest> {
@@ -151,8 +151,8 @@ export class RepairRequests {
   // Quotes
 
   async getProcessedRepairQuoteList(pageNumber: number, filter: QuoteListFilter): Promise<QuoteListItem[]> {
-    const quotes = await this.post<SObject[]>('/Mobile/RepairProcessedList', quoteListBody(pageNumber, filter));
-    return quotes.map(quoteListItem);
+    const quotes = await this.post<SObject[] | null>('/Mobile/RepairProcessedList', quoteListBody(pageNumber, filter));
+    return (quotes ?? []).map(quoteListItem);
   }
 
   async getProcessedRepairDetail(salesQuoteId: string): Promise<RepairQuote> {
@@ -202,7 +202,7 @@ export class RepairRequests {
       allowSms,
       showPrices,
       contactName: contact.record?.Name ?? contact.name,
-      contactPhone: contact.record ? contact.record.Phone : contact.phone,
+      contactPhone: contact.record ? (contact.record.Phone ?? null) : contact.phone,
       version: 2,
     };
     const received = ({ orderRefId = '' }: RepairOrderSubmitResult) =>

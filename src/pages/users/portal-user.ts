@@ -30,9 +30,8 @@ type Flag = (typeof contactFields.flags)[number];
 type Text = (typeof contactFields.texts)[number];
 
 /** The record has further fields, which are sent back unchanged. */
-export interface UserContact
-  extends SObject, Partial<Record<Flag, boolean | null>>, Partial<Record<Text, string | null>> {
-  Approval_Amount__c?: number | string | null;
+export interface UserContact extends SObject, Partial<Record<Flag, boolean>>, Partial<Record<Text, string | null>> {
+  Approval_Amount__c?: number | string;
 }
 
 /** A user of the customer's company. */

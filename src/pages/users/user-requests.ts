@@ -12,7 +12,7 @@ import type { PortalUser, Role, SelectedAccountEntry, SelectedListEntry, UserCon
 
 export interface UserListEntry {
   user: PortalUser;
-  adjustedUserName: string;
+  adjustedUserName?: string;
 }
 
 export interface UserListFilter {
@@ -24,15 +24,15 @@ export interface UserListFilter {
 interface UserReply {
   user: PortalUser;
   selectedRole: Role;
-  approvalUserName?: string | null;
-  selectedAccounts: SelectedAccountEntry[];
-  selectedLists: SelectedListEntry[];
+  approvalUserName?: string;
+  selectedAccounts?: SelectedAccountEntry[];
+  selectedLists?: SelectedListEntry[];
 }
 
 /** An account or a list that can be given to a limited user. */
 export interface AccessSearchResult {
   identifier: string;
-  text: string;
+  text?: string;
   field1?: string;
   field2?: string;
 }
@@ -47,7 +47,7 @@ export class UserRequests {
   private readonly messages = inject(Messages);
 
   getUserManagementList({ status, sortBy, sortDir }: UserListFilter): Promise<UserListEntry[]> {
-    return this.post('/Mobile/UserManagementList', {
+    return this.list('/Mobile/UserManagementList', {
       websiteId: this.generalData.getWebsite().Id,
       sortBy: `${sortBy}_${sortDir}`,
       statusFilter: status ? status.toLowerCase() : undefined,
@@ -133,12 +133,16 @@ export class UserRequests {
 
   /** All accounts that a limited user can be given, except these. */
   getAccountsForSearchLimitedUser(selectedAccounts: string[]): Promise<AccessSearchResult[]> {
-    return this.post('/Mobile/GetAccountsForSearch', { selectedAccounts });
+    return this.list('/Mobile/GetAccountsForSearch', { selectedAccounts });
   }
 
   /** All shared lists that a limited user can be given, except these. */
   getListsForSearchLimitedUser(selectedLists: string[]): Promise<AccessSearchResult[]> {
-    return this.post('/Mobile/GetListsForSearch', { selectedLists });
+    return this.list('/Mobile/GetListsForSearch', { selectedLists });
+  }
+
+  private async list<Row>(path: string, body: object): Promise<Row[]> {
+    return (await this.post<Row[] | null>(path, body)) ?? [];
   }
 
   private post<Reply>(path: string, body: object): Promise<Reply> {

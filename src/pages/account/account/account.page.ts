@@ -58,8 +58,8 @@ export class AccountPage {
   private readonly vmiCache = inject(VmiCache);
 
   protected readonly currentAccount = computed(() => {
-    const account = this.generalData.getActiveAccount();
-    return account ? `(${account.Account_Number_for_Display__c} - ${account.Account_Name__c})` : '';
+    const { Account_Number_for_Display__c: number, Account_Name__c: name } = this.generalData.getActiveAccount() ?? {};
+    return number || name ? `(${[number, name].filter(Boolean).join(' - ')})` : '';
   });
   protected readonly menu = computed(() =>
     rows.filter(({ page }) => page !== 'UserManagementPage' || this.generalData.getPermissions().showUsers),

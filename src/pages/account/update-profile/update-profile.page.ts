@@ -96,7 +96,7 @@ export class UpdateProfilePage {
       await this.messages.whileLoading('Loading profile…', async () => {
         const profile = await this.generalData.getMyProfileData();
         if (profile.username === undefined) throw new Error('The user was not found');
-        const { firstName, lastName, email, phoneNumber: phone, fax } = profile;
+        const { firstName = null, lastName = null, email = null, phoneNumber: phone = null, fax = null } = profile;
         this.form.patchValue({ firstName, lastName, email, phone, fax });
         this.profile.set(profile);
         const lookup = this.generalData.getAccountById(profile.defaultAccountId || 'None');

@@ -133,7 +133,7 @@ export class ReleaseMaterialsPage implements OnInit {
   private tellReleased(): void {
     const distributor = this.generalData.getWebsite().Doing_Business_As_Name__c;
     void this.messages.toast({
-      message: `Job Items have been submitted to release for shipment to ${distributor}`,
+      message: `Job Items have been submitted to release for shipment${distributor ? ` to ${distributor}` : ''}`,
       buttons: ['Close'],
     });
   }

@@ -161,8 +161,8 @@ export class SalesOrderDetailPage implements OnInit {
 /** A link, or plain text if there is nothing to open. */
 function linkTo<Target extends string>(
   key: string,
-  value: string | null | undefined,
-  target: Target | null | undefined,
+  value: string | undefined,
+  target: Target | undefined,
   open: (target: Target) => unknown,
 ): AccordionItem {
   return target && value ? { key, value, type: 'link', dest: () => open(target) } : { key, value };

@@ -97,7 +97,7 @@ export class AddQuoteItemsPage {
     if (reply.success) await this.leaveWhatIsAdded(rows, reply.added);
     else if (!rows.length) await this.messages.alert({ message: 'Please add one or more items.' });
     else {
-      this.quoteItems.set(reply.lines ?? []);
+      this.quoteItems.set(reply.lines);
       const message = 'One or more of the items are not valid. Please see highlighted fields.';
       await this.messages.alert({ message });
     }

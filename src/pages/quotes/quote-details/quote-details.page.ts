@@ -15,7 +15,7 @@ import { GeneralDataService } from '../../../services/organisation/general-data.
 import { GoogleAnalyticsService } from '../../../services/organisation/google-analytics.service';
 import { CartRequests } from '../../cart/cart-requests';
 import { ACCOUNT_QUESTION, quoteDetail } from '../quote';
-import type { QuoteDetail, QuoteLineItem } from '../quote';
+import type { QuoteDetail, QuoteLineItem, QuoteLotGroup } from '../quote';
 import { quoteInformation, shippingInformation } from '../quote-information';
 import { QuoteLinesComponent } from '../quote-lines.component';
 import { QuoteRequests } from '../quote-requests';
@@ -60,8 +60,7 @@ export class QuoteDetailsPage {
         quoteDetail(await this.requests.getQuoteDetail(id)),
       ),
   });
-  /** The descriptions of the lots that the user has closed. */
-  protected readonly closedLots = signal<ReadonlySet<string | undefined>>(new Set());
+  protected readonly closedLots = signal<ReadonlySet<QuoteLotGroup>>(new Set());
   protected readonly canAddToList = computed(() => {
     const { isMultiLot, isLotQuote } = this.details.value()!;
     const mayAdd = this.permissions.allowSaveCarts && !!this.generalData.getActiveAccount()?.Id;
@@ -113,7 +112,7 @@ export class QuoteDetailsPage {
     );
   }
 
-  protected toggleSection(lot: string | undefined, isOpen: boolean): void {
+  protected toggleSection(lot: QuoteLotGroup, isOpen: boolean): void {
     this.closedLots.update(
       (closed) => new Set(isOpen ? [...closed].filter((other) => other !== lot) : [...closed, lot]),
     );

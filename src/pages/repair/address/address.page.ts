@@ -8,7 +8,8 @@ import { HeaderNavComponent } from '../../../components/header-nav/header-nav.co
 import { OrderStepComponent } from '../../../components/order-step/order-step.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { Address } from '../../../models/address';
-import { ShippingMatrixEntryWrapper } from '../../../models/shipping-matrix-entry-wrapper';
+import { shippingOptionsOf } from '../../../models/shipping-matrix-entry-wrapper';
+import type { ShippingMatrixEntryWrapper } from '../../../models/shipping-matrix-entry-wrapper';
 import { logFault } from '../../../services/backend-error';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
@@ -177,7 +178,7 @@ export class RepairWarrantyAddressPage implements OnInit {
       this.loadAccount(),
     ]);
     const before = this.details();
-    this.options.set(data.shippingMatrixEntryWrappers.map((entry) => new ShippingMatrixEntryWrapper(entry)));
+    this.options.set(shippingOptionsOf(data.shippingMatrixEntryWrappers));
     const shippingOption = this.options().find(({ id }) => id === before.shippingOption?.id);
     this.draft().change({ profile, contact: knownContact(before.contact, data.shippingContacts), shippingOption });
     this.email.setValue(before.email || profile.email || '');
