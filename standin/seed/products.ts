@@ -42,7 +42,8 @@ const abbreviations: Record<string, string> = {
 
 /** Every catalog has such products, and users order them like all others. */
 const gaps: Record<string, Partial<Product>> = {
-  OB2030: { upc: null, image: null, shortDescription: null, description: null },
+  OB2030: { image: null, shortDescription: null, description: null },
+  'SSCS-075': { upc: null },
   'CO520-WHT': { isHalfEntered: true },
 };
 

@@ -114,7 +114,7 @@ export class PdfService {
   ): void {
     const ask = (sessionId: string) => {
       const query = new URLSearchParams({ ...id, sessionId, ...options });
-      return download(`${this.generalData.getFullSiteUrl()}/services/apexrest/${service}?${query}`, 'POST');
+      return download(`${this.generalData.getFullSiteUrl() ?? ''}/services/apexrest/${service}?${query}`, 'POST');
     };
     void this.openFile(fileName, async () => {
       const token = this.generalData.getAccessToken();
