@@ -264,12 +264,12 @@ class Trial {
     if (!this.entries.get(poNumber)!.notes) this.wronglyTold.push(`${poNumber} was changed elsewhere`);
   }
 
-  /** Unless this device is just saving it. */
+  /** Unless this device is just saving it, or has ordered it already. */
   private async changeElsewhere(poNumber: string): Promise<void> {
     await this.pass(ARRIVAL);
     const copies = this.organisation.copies.get(this.userId) ?? [];
     const copy = copies.find((each) => each.poNumber === poNumber);
-    if (!copy || this.device.isHeld('vmi-drafts') || this.device.isAtWork()) return;
+    if (!copy || this.device.isHeld('vmi-drafts') || this.device.isAtWork() || this.ordered(poNumber).length) return;
     const notes = `change ${this.story.length}`;
     this.story.push(`  ${poNumber} has ${notes}`);
     copies[copies.indexOf(copy)] = { ...copy, notes };
