@@ -56,6 +56,8 @@ export class Outbox {
    * `DoneElsewhere` if that is done with already, and with `ChangedElsewhere` if it isn't any more what the page has.
    */
   async submit(content: WorkContent, continued?: VmiWork): Promise<WorkOutcome> {
+    // It stands in where the device loses its storage for a while.
+    if (!this.store.isLoaded()) await this.store.load().catch(logFault);
     if (continued && isOrder(continued)) await this.drafts.bringBack(continued);
     const work = {
       ...content,
