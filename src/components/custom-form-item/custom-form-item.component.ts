@@ -55,10 +55,6 @@ export class CustomFormItemComponent {
   });
   /** Whether a choice such as "Any" has an empty value. */
   protected readonly hasEmptyChoice = computed(() => this.choices().some(({ value }) => this.isEmpty(value)));
-  protected readonly lastDate = computed(() => {
-    const maxYear = new Date().getFullYear() + (this.formControlConfig().futureYears ? 100 : 0);
-    return `${maxYear}-12-31`;
-  });
 
   constructor() {
     effect((onCleanup) => {
@@ -81,6 +77,12 @@ export class CustomFormItemComponent {
 
   protected getErrorMessage(control: FormControl): string {
     return control.dirty && control.errors ? FormUtil.getErrorMessage(control, this.formControlConfig()) : '';
+  }
+
+  /** Not computed once: the year may turn meanwhile. */
+  protected lastDate(): string {
+    const maxYear = new Date().getFullYear() + (this.formControlConfig().futureYears ? 100 : 0);
+    return `${maxYear}-12-31`;
   }
 
   protected isOn({ value }: FormControl): boolean {

@@ -147,11 +147,11 @@ export class ActiveCart {
   }
 
   /** Reads again what a change has overtaken, or what belongs to a cart or account that is no longer the user's. */
-  async upToDate<Reply>(read: () => Promise<Reply>, isTrusted?: boolean): Promise<Reply> {
+  async upToDate<Reply>(read: () => Promise<Reply>, find = () => this.find()): Promise<Reply> {
     for (;;) {
       await this.lastChange;
       const { begun, id, accountId } = this;
-      const [reply, search] = await Promise.allSettled([read(), this.find(isTrusted)]);
+      const [reply, search] = await Promise.allSettled([read(), find()]);
       if (begun !== this.begun || id !== this.id || accountId !== this.accountId) continue;
       for (const { status, reason } of [reply, search] as PromiseRejectedResult[])
         if (status === 'rejected') throw reason;
@@ -220,6 +220,11 @@ export class ActiveCart {
     const isDoubtful = this.isOutdated || this.awaitsOrder(this.id) || this.mayHaveEnded === this.id;
     if (isTrusted && !isDoubtful) return Promise.resolve();
     return (this.search ??= this.read().finally(() => (this.search = undefined)));
+  }
+
+  /** For whoever is about to see it: another device may have ordered it just now. A look that fails changes no trust. */
+  findAnew(): Promise<void> {
+    return this.find(false).catch(() => this.find());
   }
 
   private async read(): Promise<void> {

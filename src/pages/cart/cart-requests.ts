@@ -234,9 +234,9 @@ export class CartRequests {
 
   // Reading
 
-  /** For whoever is about to see the cart: another device may have ordered it just now. */
   retrieveCart(): Promise<CartReply> {
-    return this.active.upToDate(() => this.active.readCart('/Mobile/RetrieveCart'), false);
+    const read = () => this.active.readCart<CartReply>('/Mobile/RetrieveCart');
+    return this.active.upToDate(read, () => this.active.findAnew());
   }
 
   retrieveCartSavedItems(): Promise<SavedItemsReply> {

@@ -89,7 +89,7 @@ export class VmiAddToolPage implements OnInit, OnDestroy {
 
   // What it shows
 
-  protected readonly thisYear = new Date().getFullYear();
+  protected readonly thisYear = () => new Date().getFullYear();
   protected readonly checked = viewChild.required(CheckedFormDirective);
   protected readonly isKeyboardOpen = inject(SoftKeyboard).isOpen;
   protected readonly problemAlert = {
