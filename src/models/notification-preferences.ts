@@ -46,22 +46,23 @@ export const dayFields = {
 
 /** The contact's settings as the saving request takes them. */
 export function notificationRequest(contactId: string, contact: SObject): object {
-  const setting = (field: string) => contact[field] ?? null;
+  // The request wants every member, also of what was never set.
+  const valueOf = (field: string) => contact[field] ?? null;
   const flags = notificationGroups.map(({ name, fields }) => ({
-    [`${name}Email`]: setting(fields.email),
-    [`${name}Sms`]: setting(fields.sms),
-    [`${name}Push`]: setting(fields.push),
+    [`${name}Email`]: valueOf(fields.email),
+    [`${name}Sms`]: valueOf(fields.sms),
+    [`${name}Push`]: valueOf(fields.push),
   }));
   const days = Object.entries(dayFields).map(([day, field]) => ({
-    [`jobStatusUpdate${day}`]: setting(field),
+    [`jobStatusUpdate${day}`]: valueOf(field),
   }));
   return Object.assign({ contactId }, ...flags.slice(0, 3), {
     requestData: Object.assign(
       {},
       ...flags.slice(3),
       {
-        jobStatusUpdates: setting('Receive_Job_Update_Emails__c'),
-        jobStatusUpdateFrequency: setting('Job_Update_Email_Frequency__c'),
+        jobStatusUpdates: valueOf('Receive_Job_Update_Emails__c'),
+        jobStatusUpdateFrequency: valueOf('Job_Update_Email_Frequency__c'),
       },
       ...days,
       { version: '4' },
