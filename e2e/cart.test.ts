@@ -84,6 +84,20 @@ test('quantities change in place, lines go and come back, and the badge follows'
   expect(portal.errors).toEqual([]);
 });
 
+test('the cart and its saved items are the present ones, though another device has ordered a moment ago', async () => {
+  const { page } = await openCart();
+  await page.getByRole('button', { name: 'Close' }).click();
+  const other = await page.context().newPage();
+  await other.goto(portal.url);
+  for (const name of [cartIcon, 'Proceed With Order', 'Continue to Next Step', 'Submit Order'])
+    await other.getByRole('button', { name }).locator('visible=true').last().click();
+  await other.getByText('Thank you, we have received your order.').waitFor();
+  await page.getByRole('button', { name: cartIcon }).click();
+  await page.getByText('Your cart is empty.').waitFor();
+  await expect.poll(() => page.getByRole('tab', { name: 'Saved Items' }).innerText()).toContain('2');
+  expect(portal.errors).toEqual([]);
+});
+
 test('an answer that comes after the user has gone on closes and opens no other page', async () => {
   const { page, line } = await openCart();
   const saveNote = await portal.hold(/Cart_Line__c/);

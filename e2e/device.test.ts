@@ -7,7 +7,8 @@ import type { Portal } from './portal';
 let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
-const { tap, sees } = handsOn(() => portal);
+const { top, tap, sees, answer, confirmed, asked } = handsOn(() => portal);
+const loginPages = async () => (await portal.device!.calls('Browser.open')).length;
 
 test.each<System>(['android', 'ios'])(
   'the installed app on %s signs in, scans, starts again and logs out',
@@ -15,14 +16,13 @@ test.each<System>(['android', 'ios'])(
     portal = await openPortal({ system, signIn: false, expected: /ERR_EMPTY_RESPONSE/ });
     const { page, errors } = portal;
     const device = portal.device!;
-    const loginPages = async () => (await device.calls('Browser.open')).length;
     const tab = (name: string) => page.getByRole('tab', { name }).click();
 
     await expect.poll(loginPages).toBe(1);
     await page.reload(); // the system has ended the web view alone, below the login page
     await expect.poll(loginPages).toBe(1);
     if (system === 'android')
-      await device.fire('App.resume'); // by its icon: Android has taken the login page away
+      await device.comeBack(); // by its icon: Android has taken the login page away
     else await device.fire('Browser.browserFinished');
     if (system === 'ios') await page.getByRole('button', { name: 'Log In' }).click();
     await expect.poll(loginPages).toBe(2);
@@ -61,15 +61,62 @@ test('who logs in after a colleague, whose session has ended, gets nothing of he
   await tap('Cart');
   await shown('page-cart').waitFor();
 
-  const token = await page.evaluate(() => /refreshToken\W+([\w-]+)/.exec(sessionStorage.getItem('device')!)![1]);
-  const body = new URLSearchParams({ token });
-  await fetch(`${url}/zuvmobile/services/oauth2/revoke`, { method: 'POST', body });
-  await device.fire('App.resume');
-  await expect.poll(async () => (await device.calls('Browser.open')).length).toBe(2);
+  await fetch(`${url}/standin/end-sessions`, { method: 'POST' });
+  await device.comeBack();
+  await expect.poll(loginPages).toBe(2);
   const answer = await device.logIn({ name: 'limited@tarnwick.example', password: 'conduit-and-wire' });
   await device.fire('App.appUrlOpen', { url: answer });
   await page.locator('page-cart').waitFor({ state: 'detached' });
   await sees('View All Products');
+});
+
+test('a form stays while its user logs in anew, and is sent then', async () => {
+  portal = await openPortal({ system: 'android', expected: /40[01]/ });
+  const device = portal.device!;
+  await portal.preparedForOffline(); // nothing but the form will find the session ended
+  await portal.page.getByRole('tab', { name: 'Contact' }).click();
+  await tap('Email Us');
+  await top().getByLabel('Email').fill('dana@fenwright.example');
+  await top().getByLabel('Message').fill('Is the dock open at noon?');
+  await fetch(`${portal.url}/standin/end-sessions`, { method: 'POST' });
+
+  await tap('Submit Email');
+  await answer('Your session has ended', 'Not Now');
+  await answer('Your email could not be sent.');
+  await tap('Submit Email');
+  await answer('Your session has ended', 'Log In');
+  await expect.poll(loginPages).toBe(2);
+  await device.fire('Browser.browserFinished');
+  await answer('Your email could not be sent.');
+  await tap('Submit Email');
+  await answer('Your session has ended', 'Log In');
+  await expect.poll(loginPages).toBe(3);
+  await device.fire('App.appUrlOpen', { url: await device.logIn() });
+  await confirmed('Email Sent.');
+});
+
+test('who refuses notifications is asked once, and gets them when the phone allows them', async () => {
+  portal = await openPortal({ system: 'android', refuses: ['push'] });
+  const device = portal.device!;
+  const loads = async () => (await asked('/GeneralData')).length;
+  await sees('Recently Viewed Products');
+  await new Promise((passed) => setTimeout(passed, 2000));
+  expect(await loads()).toBe(1);
+  await device.comeBack();
+  await expect.poll(loads).toBe(2);
+  await device.comeBack({ push: 'granted' });
+  await expect.poll(async () => (await asked('/SavePushRegistration')).length).toBe(1);
+  expect(await device.calls('PushNotifications.requestPermissions')).toHaveLength(1);
+
+  await tap('Quotes');
+  await tap(/207969/);
+  await expect.poll(async () => (await asked('/QuoteDetail')).length).toBe(1);
+  const [{ body }] = await asked('/QuoteDetail');
+  await portal.page.getByRole('tab', { name: 'Account' }).click();
+  await device.fire('PushNotifications.pushNotificationActionPerformed', {
+    notification: { data: { url: 'salesquote', linkid: body['salesQuoteId'] } },
+  });
+  await sees(/207969/);
 });
 
 /** How much of the camera's picture the page hides where the barcode is held: 255 for all. */

@@ -24,10 +24,28 @@ async function expectPress(button: Locator): Promise<void> {
   await mouse.up();
 }
 
+/** What the keyboard will press has a ring around it, and looks the same within. */
+async function expectFocusRing(button: Locator): Promise<void> {
+  const { keyboard } = portal.page;
+  await button.focus();
+  await keyboard.press('Tab');
+  const { x, y, width, height } = (await button.boundingBox())!;
+  const within = { x: x + 4, y: y + height / 2, width: width - 8, height: 4 };
+  const around = { x: x + width / 2, y: y - 4, width: 4, height: 4 };
+  const look = () => Promise.all([within, around].map((clip) => portal.page.screenshot({ clip })));
+  const before = await look();
+  await keyboard.press('Shift+Tab');
+  const isSame = async () => (await look()).map((part, at) => part.equals(before[at]));
+  await expect.poll(isSame).toEqual([true, false]);
+}
+
 test('whole product names, buttons that show a press, and alerts that keep their lines', async () => {
   portal = await openPortal();
   const { page, errors } = portal;
   await page.setViewportSize({ width: 320, height: 640 });
+  await page.getByRole('tab', { name: 'My Lists' }).click();
+  await expectFocusRing(button('Create New List'));
+  await page.getByRole('tab', { name: 'Home' }).click();
   await page.getByRole('searchbox').fill('thhn stranded');
   await page.keyboard.press('Enter');
   const rows = page.locator('product-row');
@@ -71,6 +89,11 @@ test('on a small phone a long title stays in sight whole, and rows keep their wo
   expect(boxes.length).toBeGreaterThan(5);
   expect(boxes.filter(([text, end]) => end.top < text.bottom || end.height > 30)).toEqual([]);
 
+  await tap(/TRUCK 3/);
+  await tap(/CO520-WHT/);
+  await sees('ITEM INFORMATION');
+  expect(await top().locator('item-head .end').innerText()).toMatch(/^Ext\. Price \$31\.80\s+\$3\.18 each$/);
+
   await page.getByRole('tab', { name: 'My Lists' }).click();
   await tap('Truck Stock');
   await tap('Rename List');
@@ -112,7 +135,9 @@ test('in the largest text no word is cut, broken or printed over another', async
         for (let text = texts.nextNode(); text; text = texts.nextNode()) {
           const range = document.createRange();
           range.selectNodeContents(text);
-          if (range.getBoundingClientRect().right > innerWidth) found.push(text.textContent!);
+          const card = text.parentElement!.closest('.card')?.getBoundingClientRect();
+          const edge = card ? card.right - 12 : innerWidth;
+          if (range.getBoundingClientRect().right > edge) found.push(text.textContent!);
         }
         return found;
       });
@@ -126,6 +151,24 @@ test('in the largest text no word is cut, broken or printed over another', async
   await sees('demo@tarnwick.example');
   await button(/^FILTER/).click({ trial: true }); // waits until it stands still
   expect(await overEdge()).toEqual([]);
+  await tap('Back');
+  await tap('Notifications');
+  await button('Save Changes').click({ trial: true });
+  expect(await overEdge()).toEqual([]);
+
+  await page.getByRole('button', { name: /^Cart/ }).last().click();
+  await tap('Credit Card');
+  const steps = top().locator('breadcrumbs-header li');
+  await expect.poll(() => steps.count()).toBe(4);
+  const names = await steps.evaluateAll((all) =>
+    all.map((step) => {
+      const range = document.createRange();
+      range.selectNodeContents(step);
+      return range.getBoundingClientRect();
+    }),
+  );
+  expect(names.slice(1).filter(({ left }, before) => left < names[before].right + 6)).toEqual([]);
+  await tap('Close');
 
   await page.getByRole('tab', { name: 'More' }).click();
   await tap('Resources');
@@ -141,6 +184,33 @@ test('in the largest text no word is cut, broken or printed over another', async
   await sees('Created On:');
   await top().getByText('Created On:').first().click({ trial: true });
   expect(await overEdge()).toEqual([]);
+});
+
+test('a message makes way for what the next page needs, and for the field above the keyboard', async () => {
+  portal = await openPortal();
+  const { page } = portal;
+  const expectUncovered = (part: Locator) => {
+    const isCovered = async () => {
+      const [message] = await page.locator('ion-toast .toast-wrapper').all();
+      const [above, box] = await Promise.all([message?.boundingBox(), part.boundingBox()]);
+      const middle = box!.y + box!.height / 2;
+      return !!above && above.y < middle && middle < above.y + above.height;
+    };
+    return expect.poll(isCovered, { timeout: 2000 }).toBe(false); // the message goes after 5 seconds
+  };
+  await page.getByRole('tab', { name: 'My Lists' }).click();
+  await tap('Create New List');
+  await top().getByPlaceholder('Enter a List Name').fill('Van 9');
+  await tap('Save List');
+  await page.getByText('New list created.').waitFor();
+  await tap('Rename List');
+  await button('Save New Name').click({ trial: true }); // waits until it stands still
+  await expectUncovered(button('Save New Name'));
+  const name = top().getByLabel('List Name');
+  await name.focus();
+  await page.setViewportSize({ width: 390, height: 300 });
+  await expectUncovered(name);
+  await expectUncovered(button('Save New Name'));
 });
 
 test('the clock, the gesture bar and the keyboard of a phone cover nothing that is needed', async () => {

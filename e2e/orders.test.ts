@@ -8,7 +8,7 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const { top, tap, sees, back, answer, fail, loseAnswer, asked } = handsOn(() => portal);
+const { top, tap, sees, back, answer, confirmed, fail, loseAnswer, asked } = handsOn(() => portal);
 
 async function filter(label: string, text: string) {
   await tap(/FILTER/);
@@ -104,4 +104,23 @@ test('an approver decides once, and the list follows however the order is left',
   await sees('Rejected');
   expect(await top().getByText('Pending Approval').count()).toBe(0);
   expect(errors).toEqual([]);
+});
+
+test('an order that cannot be read again after its approval stays on screen', async () => {
+  portal = await openPortal({
+    user: { name: 'approver@tarnwick.example', password: PASSWORD },
+    expected: /Failed to load resource/,
+  });
+  await tap('Orders');
+  await tap(/Pending Approval/);
+  await tap('Approve');
+  await fail('WebOrderDetail');
+  await tap('Confirm Approval');
+  await confirmed('Order has been approved.');
+  await portal.page.locator('ion-toast').getByRole('button', { name: 'OK' }).click(); // so it can be seen
+  await expect.poll(() => portal.page.locator('ion-loading').count()).toBe(0);
+  await portal.shown('page-web-order-detail').getByText('ORDER INFORMATION').waitFor();
+  expect(await top().getByRole('button', { name: 'Approve' }).count()).toBe(0);
+  expect(await portal.page.locator('ion-alert').count()).toBe(0);
+  expect(portal.errors).toEqual([]);
 });

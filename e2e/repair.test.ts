@@ -147,6 +147,11 @@ test("an option of a processed quote is ordered once, for the quote's account", 
   await top().getByPlaceholder('Enter emails').fill('yard@site.example');
   await tap('Edit Repair/Warranty');
   await portal.shown('page-repair-warranty-processed-quote-detail').waitFor();
+  await fail('RepairWarrantyTax');
+  await tap('Checkout');
+  await answer('There was an error updating the tax.');
+  await holds({ Email: 'joe@site.example' });
+  await back('page-repair-warranty-processed-quote-detail');
   await tap('Checkout');
   await total().getByText('$').waitFor();
   await holds({ Email: 'joe@site.example', 'PO Number': 'OPM-9' });
@@ -205,9 +210,11 @@ test('a request that arrives late neither swallows the next one nor is sent twic
   await openRepairs('New Request');
   await fail('RepairWarrantySubmit', { strays: true });
   await request('SAW-3');
-  await answer('There was an error submitting the quote request.');
+  const failure = portal.page.locator('ion-alert', { hasText: 'There was an error submitting the quote request.' });
+  await failure.getByRole('button', { name: 'OK' }).waitFor();
   await portal.arrive();
   await answer('for SAW-3.');
+  expect(await failure.count()).toBe(0);
   await field('Name').fill('Gus Palmgren');
   await tap('Submit Request');
   await answer('for SAW-3 after all, but without your latest changes.', 'No');

@@ -52,7 +52,7 @@ test('stock is adjusted in the catalog, over a filter and a draft, and counted b
   await tap('Back');
   await tap('Close');
   await tap('Back');
-  await tap('Draft Orders (1)');
+  await tap('Draft Orders (2)');
   await tap('PO: PO-5');
   await expect.poll(() => row('THHN-14STR-BLK-2500').getByLabel('Adjustment').inputValue()).toBe('ScanIn');
   await tap('Add to Order');
@@ -95,6 +95,10 @@ test('limits, further products and defaults are saved once, or the user is told'
   await sees('Your draft orders could not be loaded.');
   await fetch(`${portal.url}/standin/faults`, { method: 'DELETE' });
   await tap('Try Again');
+  await sees('Items: 0');
+  await tap('Delete PO: PO-4098');
+  await answer('Delete Draft Order?', 'Yes');
+  await confirmed('PO-4098 has been deleted.');
   await sees('You currently have no draft orders.');
   await back('page-vmi-landing');
   await tap('VMI Product Catalog');

@@ -7,7 +7,7 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const { top, button, tap, sees, answer, confirmed, fail, loseAnswer, asked } = handsOn(() => portal);
+const { top, button, tap, sees, back, answer, confirmed, fail, loseAnswer, asked } = handsOn(() => portal);
 
 async function openStock(): Promise<void> {
   await portal.page.getByRole('tab', { name: 'More' }).click();
@@ -69,7 +69,7 @@ test('stock is ordered by scanning, over a draft, and what was submitted is left
   await tap('Close');
   await tap('Back');
 
-  await tap('Draft Orders (1)');
+  await tap('Draft Orders (2)');
   await tap('PO: PO-1');
   await tap('Remove 50101');
   await answer('Are you sure', 'Remove');
@@ -95,6 +95,50 @@ test('stock is ordered by scanning, over a draft, and what was submitted is left
   await tap('VMI Order History (Replenishment)');
   await sees(/PO-1/);
   expect(errors).toEqual([]);
+});
+
+/** On another device of the same user. */
+async function changeDraft(changes: object): Promise<void> {
+  await portal.page.evaluate(async (changes) => {
+    const { accessToken } = JSON.parse(sessionStorage.getItem('session')!);
+    const headers = { Authorization: `Bearer ${accessToken}`, 'Content-Type': 'application/json' };
+    const address = '/services/apexrest/Mobile/DraftOrders';
+    const [draft] = await (await fetch(address, { headers })).json();
+    const body = JSON.stringify({ ...draft, createdDate: undefined, ...changes });
+    await fetch(address, { method: 'PUT', headers, body });
+  }, changes);
+}
+
+test('a draft that has changed on another device is neither ordered nor replaced without a word', async () => {
+  portal = await openPortal();
+  await openStock();
+  await tap('Place New Order');
+  await beginOrder('PO-5');
+  await add('50101', 2);
+  await sees('Qty: 2');
+  await tap('Save');
+  await confirmed('Order has been saved as a Draft Order.');
+  await changeDraft({ poNumber: 'PO-6' });
+  await tap('Checkout');
+  await tap('Submit Order');
+  await answer('This draft was changed after you opened it here', 'Cancel');
+  expect(await asked('SubmitVmiOrder')).toEqual([]);
+  await tap('Submit Order');
+  await answer('This draft was changed after you opened it here', 'Submit This One');
+  await sees('Thank you, we have received your order.');
+  await tap('Return to VMI Account');
+  await tap(/Product Manager/);
+  await tap('Draft Orders (1)');
+  await tap('PO: PO-6');
+  await changeDraft({ poNumber: 'PO-7' });
+  await add('50102', 1);
+  await sees('Qty: 1');
+  await tap('Save');
+  await answer('was changed on another device');
+  await back('page-vmi-offline-orders');
+  await sees('PO: PO-6');
+  await sees('PO: PO-7');
+  expect(portal.errors).toEqual([]);
 });
 
 test('an order without a connection waits for it and arrives once; a refused one is mended or deleted', async () => {

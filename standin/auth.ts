@@ -80,6 +80,13 @@ export class Logins {
     this.accessTokens.clear();
   }
 
+  /** Everybody has to log in anew. */
+  endSessions(): void {
+    this.cookies.clear();
+    this.refreshTokens.clear();
+    this.accessTokens.clear();
+  }
+
   /** The user behind an Authorization header. */
   bearer(header: string | undefined): string {
     const access = this.accessTokens.get(header?.replace(/^Bearer /i, '') ?? '');

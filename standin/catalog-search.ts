@@ -20,7 +20,7 @@ export interface Category {
   Category: string;
   Code: string;
   Total: number;
-  ThumbnailURL: string;
+  ThumbnailURL: string | null;
   Children: Category[];
 }
 
@@ -160,14 +160,14 @@ function textOf(product: Product): Text {
     [Object.values(product.attributes).join(' '), 6],
     [product.category.join(' '), 5],
     [`${product.maker} ${product.makerCode}`, 4],
-    [product.shortDescription, 3],
+    [product.shortDescription ?? '', 3],
   ];
   const words = new Map<string, number>();
   for (const [source, worth] of sources)
     for (const word of wordsOf(source)) if (!words.has(word)) words.set(word, worth);
   return {
     words: [...words],
-    numbers: [product.catalogNumber, product.localCatalogNumber, product.upc, product.Id].map(compact),
+    numbers: [product.catalogNumber, product.localCatalogNumber, product.upc ?? '', product.Id].map(compact),
   };
 }
 

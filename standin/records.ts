@@ -156,8 +156,8 @@ export interface Product {
   /** The line on a label: "12 AWG THHN Stranded Copper Wire, Red, 500 ft Reel". */
   name: string;
   /** The counter's abbreviated description: "12 THHN STR CU RED 500R". */
-  shortDescription: string;
-  description: string;
+  shortDescription: string | null;
+  description: string | null;
   /** From the widest category to the narrowest. */
   category: [string, string, string];
   /** Facets, by label: { "Wire Size": "12 AWG", "Color": "Red" }. */
@@ -175,12 +175,14 @@ export interface Product {
   onHand: number;
   /** Days until an item that is not on hand arrives. */
   leadTime: number;
-  upc: string;
+  upc: string | null;
   unspsc: string;
   /** Items of one family are alternatives to each other. */
   family: string;
   /** Path of the picture on this server. */
-  image: string;
+  image: string | null;
+  /** Nobody has entered the maker's form of its number, nor the unit of its price. */
+  isHalfEntered?: boolean;
 }
 
 interface Cart {

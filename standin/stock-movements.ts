@@ -11,9 +11,9 @@ declare module './records' {
       Catalog_Number__c: string;
       /** "Replenishment", "ScanIn", "ScanOut", "CycleCount", … */
       Type__c: string;
-      Quantity__c: number;
+      Quantity__c: number | null;
       Moved_On__c: string;
-      Created_By__c: string;
+      Created_By__c: Text;
       Job_Name__c: Text;
       PO_Number__c: Text;
       Notes__c: Text;

@@ -94,6 +94,10 @@ export function testSwitches(app: FastifyInstance, org: Org): void {
     org.logins.expireAccessTokens();
     return reply.code(204).send();
   });
+  app.post('/standin/end-sessions', async (_request, reply) => {
+    org.logins.endSessions();
+    return reply.code(204).send();
+  });
   app.get('/standin/log', async () => log);
   app.post('/standin/reset', async (_request, reply) => {
     faults = [];

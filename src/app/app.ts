@@ -87,7 +87,7 @@ export class MyApp {
   private hubOpen = false;
   private hubWanted = false;
   private cartOpen = false;
-  private isLeaving = false;
+  private wasAway = false;
   private latest?: OAuthResult;
   private failedLogins = 0;
   private nextLogin?: ReturnType<typeof setTimeout>;
@@ -120,7 +120,9 @@ export class MyApp {
     }
     this.analytics.setupSubscriptions();
     if (Capacitor.isNativePlatform()) {
-      await App.addListener('resume', () => this.resume());
+      // Android pauses and resumes the application for each of its questions, too, but stops it only when the user leaves.
+      await App.addListener('appStateChange', ({ isActive }) => (this.wasAway ||= !isActive));
+      await App.addListener('resume', () => this.wasAway && this.resume());
       await SplashScreen.hide();
       if (!this.device.isTablet()) await ScreenOrientation.lock({ orientation: 'portrait' });
     }
@@ -145,7 +147,6 @@ export class MyApp {
     events.on('tabConfigUpdated', () => this.showTabs());
     events.on('submitOfflineVmiOrders', () => this.submitStockWork().catch(logFault));
     events.on('doLogout', () => {
-      this.isLeaving = true;
       this.messages.showLoading('Logging out…'); // stays up: the logout replaces the application
       void this.push.disable();
       events.publish('deleteCache', true);
@@ -159,6 +160,7 @@ export class MyApp {
     // Open pages, and what services remember, are still those of the user before.
     const { userId } = this.backend;
     if (userId && userId !== session.userId) return location.reload();
+    if (this.loaded) return this.signedInAgain(session);
     this.latest = session;
     this.failedLogins = 0;
     this.problem.set(false);
@@ -179,10 +181,11 @@ export class MyApp {
   }
 
   private async resume(): Promise<void> {
+    this.wasAway = false;
     if (this.login.isUnderWay) return; // such as that of a user who comes from the login page
     this.push.hold();
     await this.network.whenReachable();
-    if (!this.isLeaving) await this.login.doLogin(true);
+    await this.login.doLogin(true);
   }
 
   private async signedInAgain(session: OAuthResult): Promise<void> {
@@ -208,18 +211,15 @@ export class MyApp {
     });
   }
 
-  /** Tries again after a pause that grows with every failure. */
+  /** Tries again after a pause that grows with every failure; who has closed the login page is asked when it matters. */
   private loginFailed(): void {
-    if (this.nextLogin) return; // several requests can find the session ended
-    if (this.login.isDeclined() && !this.tabPages().length) return;
+    if (this.nextLogin || this.login.isDeclined()) return;
     const pause = Math.min(1000 * 2 ** this.failedLogins++, LONGEST_LOGIN_PAUSE);
     if (this.failedLogins > 2) this.problem.set(true);
     this.nextLogin = setTimeout(() => {
       this.nextLogin = undefined;
-      // Once the user's data is loaded, a renewed session leaves the open pages as they are.
-      const isResume = this.loaded && !this.login.isDeclined();
-      if (this.network.isOnline()) void this.login.doLogin(isResume);
-      else this.signInWhenOnline(isResume);
+      if (this.network.isOnline()) void this.login.doLogin(this.loaded);
+      else this.signInWhenOnline(this.loaded);
     }, pause);
   }
 
@@ -283,7 +283,7 @@ export class MyApp {
     this.hubOpen = true;
     try {
       if (!this.generalData.getGeneralDataLocal()) {
-        await this.cache.setGd();
+        await this.cache.setGd().catch(logFault);
         this.theme.apply();
       }
       await this.modals.open('LoadingOfflinePage');

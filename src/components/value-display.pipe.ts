@@ -10,7 +10,7 @@ import { StringUtil } from '../models/string-util';
 export class ValueDisplayPipe implements PipeTransform {
   transform(value: unknown, option?: 'currency' | 'date', pattern = 'MMM d, yyyy'): unknown {
     const shown = StringUtil.formatValueDisplay(value);
-    if (option === 'currency') return formatAmount(shown === '--' ? 0 : Number(value));
+    if (option === 'currency') return formatAmount(Number(value) || 0);
     if (option !== 'date' || shown === '--') return shown;
     const date = typeof value === 'string' ? readDate(value) : (value as number | Date);
     return date ? format(date, pattern) : '--';

@@ -6,6 +6,7 @@ it.each<[unknown, 'currency' | 'date' | undefined, unknown]>([
   [' A-03', undefined, ' A-03'],
   [null, 'currency', '$0.00'],
   ['1234.5', 'currency', '$1,234.50'],
+  ['on request', 'currency', '$0.00'],
   [undefined, 'date', '--'],
   ['5/31/2024 10:00 AM', 'date', '--'],
   ['2026-07-04', 'date', '7/04/2026'], // also west of Greenwich

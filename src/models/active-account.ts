@@ -1,7 +1,7 @@
 import type { Account, GeneralData } from './general-data';
 
 /** The account that the user acts for: the one last chosen, or the best of the visible ones. */
-export function resolveActiveAccount(data?: GeneralData, accounts?: Account[] | null): Account | undefined {
+export function resolveActiveAccount(data?: GeneralData, accounts?: readonly Account[] | null): Account | undefined {
   const visible = (accounts ?? []).filter((account) => !account.Hide_On_Portal__c);
   if (!visible.length) return undefined;
   const stored = data?.activeAccount;

@@ -1,9 +1,9 @@
 const units: Record<string, string> = { E: 'each', C: 'per hundred', M: 'per thousand' };
 const dollars = new Intl.NumberFormat('en-US', { style: 'currency', currency: 'USD' });
 
-/** In US dollars: 1234.5 is "$1,234.50", and no amount is no text. */
+/** In US dollars: 1234.5 is "$1,234.50". What is missing or no number is no text. */
 export function formatAmount(amount: number | null | undefined): string {
-  return amount === null || amount === undefined ? '' : dollars.format(amount);
+  return Number.isFinite(Number(amount ?? NaN)) ? dollars.format(amount!) : '';
 }
 
 /** Whether a price's text is an amount; else it is a word in its place, such as "TBD", or nothing. */

@@ -2,9 +2,9 @@ import type { GeneralData } from './general-data';
 
 /** What the line reads of a product or cart line. */
 export interface StockedItem {
-  onHand?: number | null;
-  availability?: number | null;
-  averageLeadTime?: number | null;
+  onHand?: number;
+  availability?: number;
+  averageLeadTime?: number;
 }
 
 type Wording = Pick<GeneralData, 'inStockText' | 'outOfStockText' | 'nonStockText' | 'leadTime'>;

@@ -36,44 +36,49 @@ export interface LsiCartLine {
   isCustom?: boolean;
 }
 
+/** The number by which the distributor's people know a product: its maker's code and its catalog number. */
+export function itemNumber({ manufacturerCode, catalogNumber }: InvalidProduct): string {
+  return [manufacturerCode, catalogNumber].filter(Boolean).join(' ');
+}
+
 /** A product that is no longer sold and has left the cart. */
 export interface InvalidProduct {
-  manufacturerCode: string;
-  catalogNumber: string;
+  manufacturerCode?: string;
+  catalogNumber?: string;
 }
 
 /** Tells the user which products have gone; empty when none have. */
-export function invalidProductsText(products: readonly InvalidProduct[] | null | undefined): string {
+export function invalidProductsText(products: readonly InvalidProduct[] | undefined): string {
   if (!products?.length) return '';
-  const names = products.map((product) => `${product.manufacturerCode} ${product.catalogNumber}`).join(', ');
+  const names = products.map(itemNumber).join(', ');
   return `The following products are unavailable and have been removed from your cart: ${names}`;
 }
 
 interface LotLine {
-  Product_ID__c?: string | null;
-  Manufacturer_Code__c?: string | null;
-  Catalog_Number__c?: string | null;
-  Bill_Type__c?: string | null;
-  Qty_Ordered__c?: number | null;
-  Ext_Price__c?: number | null;
+  Product_ID__c?: string;
+  Manufacturer_Code__c?: string;
+  Catalog_Number__c?: string;
+  Bill_Type__c?: string;
+  Qty_Ordered__c?: number;
+  Ext_Price__c?: number;
 }
 
 /** One lot of a quote that is sold by the lot. */
 export interface LotGroup {
-  lot: string;
-  lines: { quoteLine: LotLine }[];
-  total: number;
+  lot?: string;
+  lines?: { quoteLine?: LotLine }[];
+  total?: number;
 }
 /** Lots by the id of their quote. */
 export type LotGroups = Record<string, LotGroup[]>;
 
 export interface CartReply {
   currentCart: Cart;
-  lsiCartLines: LsiCartLine[];
-  shippingMatrixEntryWrappers?: ShippingMatrixEntry[] | null;
+  lsiCartLines?: LsiCartLine[];
+  shippingMatrixEntryWrappers?: ShippingMatrixEntry[];
   anyItemsHidePrice?: boolean;
-  invalidProducts?: InvalidProduct[] | null;
-  quoteItemsMap?: LotGroups | null;
+  invalidProducts?: InvalidProduct[];
+  quoteItemsMap?: LotGroups;
 }
 
 export type SavedItemsReply = Pick<CartReply, 'lsiCartLines' | 'currentCart' | 'invalidProducts'>;
@@ -85,7 +90,7 @@ export interface CartUpdateResult {
   shippingMatrixEntries?: SObject[];
   shippingMatrixEntryWrappers: ShippingMatrixEntryWrapper[];
   cartLines?: LsiCartLine[];
-  invalidProducts?: InvalidProduct[] | null;
+  invalidProducts?: InvalidProduct[];
   anyItemsHidePrice?: boolean;
   quoteItemsMap: LotGroups;
 }
@@ -95,8 +100,8 @@ export interface Discount {
   Name?: string;
   Discount_Code__c?: string;
   Discount_Percentage__c?: number;
-  Start_Date__c?: string | null;
-  End_Date__c?: string | null;
+  Start_Date__c?: string;
+  End_Date__c?: string;
 }
 
 /** What the user knows the line by; a quote ordered as a whole has no product. */

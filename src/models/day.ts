@@ -6,6 +6,11 @@ export function readDate(text: string | null | undefined): Date | undefined {
   return isValid(date) ? date : undefined;
 }
 
+/** This day where the device is. Ask anew each time: forms stay open overnight. */
+export function today(): string {
+  return format(new Date(), 'yyyy-MM-dd');
+}
+
 /** The day of a date text as it was sent, in whatever zone the device is: "2024-05-31" is "05/31/2024". */
 export function dayText(date: string | null | undefined): string {
   const [, year, month, day] = /^(\d{4})-(\d\d)-(\d\d)/.exec(date ?? '') ?? [];

@@ -106,6 +106,10 @@ it.each([
 it('reads JSON that was encoded twice', () => {
   expect(JsonUtil.parseJson(JSON.stringify('[1]'))).toEqual([1]);
   expect(JsonUtil.parseJson('[1]')).toEqual([1]);
+  const { lists = [], rows } = JsonUtil.parseJson<{ lists?: []; rows: object[] }>(
+    '{"lists":null,"rows":[null,{"a":null}]}',
+  );
+  expect([lists, rows]).toStrictEqual([[], [null, {}]]);
 });
 
 it.each([

@@ -87,7 +87,7 @@ export class ProductSearchResult {
     { Product: product, Price: price, Availability: availability }: SearchEntry,
     showColumn3Prices?: boolean,
     readonly nonStockLeadTime?: unknown,
-    displayList?: DisplayField[] | null,
+    displayList?: DisplayField[],
   ) {
     this.zuvProductId = product.UniqueProductID_Key;
     this.isCustom = product.isCustom ?? false;
@@ -156,7 +156,7 @@ export function productsOf(
     .map((entry) => new ProductSearchResult(entry, permissions.showColumn3Prices, leadTime, answer?.Metadata?.Fields));
 }
 
-function attributesOf(product: SearchProduct, displayList?: DisplayField[] | null): ProductAttribute[] {
+function attributesOf(product: SearchProduct, displayList?: DisplayField[]): ProductAttribute[] {
   const listed = (product.Attributes ?? [])
     .flatMap((attributes) => Object.entries(attributes))
     .map(([label, value]) => ({ label, value }));

@@ -16,7 +16,7 @@ export function read<Source>(record: Source) {
     number: (field: Field<Source>) => value<number>(field),
     flag: (field: Field<Source>) => value<boolean>(field) === true,
     /** Records that belong to it. */
-    children: (field: Field<Source>) => value<{ records?: SObject[] | null }>(field)?.records ?? [],
+    children: (field: Field<Source>) => value<{ records?: SObject[] }>(field)?.records ?? [],
     date: (field: Field<Source>) => readDate(value<string>(field)),
   };
 }

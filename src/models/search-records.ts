@@ -28,7 +28,7 @@ export interface SearchProduct extends SObject {
   UNSPSC?: string;
   SpecificationURL?: string;
   MfrLogoURL?: string;
-  Attributes?: Record<string, string>[] | null;
+  Attributes?: Record<string, string>[];
 }
 
 interface SearchQuantities {
@@ -51,16 +51,16 @@ interface SearchPrice extends SearchQuantities {
 
 export interface SearchEntry {
   Product: SearchProduct;
-  Price?: SearchPrice | null;
+  Price?: SearchPrice;
   /** By location. */
-  Availability?: Record<string, SearchQuantities> | null;
+  Availability?: Record<string, SearchQuantities>;
 }
 
 /** What the search service knows about a field: the label of an attribute, the title and place of a facet. */
 export interface DisplayField {
   Name: string;
-  DisplayName: string;
-  Priority: number;
+  DisplayName?: string;
+  Priority?: number;
 }
 
 export interface SearchResponse {
@@ -70,7 +70,7 @@ export interface SearchResponse {
   Metadata?: {
     Fields?: DisplayField[];
     /** The sub-categories of the result. */
-    Categories?: { Category: string; Total: number; ThumbnailURL?: string }[];
+    Categories?: { Category: string; Total?: number; ThumbnailURL?: string }[];
   };
   /** The category path of the result. */
   Breadcrumb?: string[];

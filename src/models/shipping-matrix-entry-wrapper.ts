@@ -5,21 +5,21 @@ import { StringUtil } from './string-util';
 interface ShippingOption {
   Id?: string;
   Allow_Customer_Carrier_Account_Numbers__c?: boolean;
-  Charge_Ceiling__c?: number | string | null;
-  Charges__c?: string | null;
-  Display_Name__c?: string | null;
+  Charge_Ceiling__c?: number | string;
+  Charges__c?: string;
+  Display_Name__c?: string;
   Has_Charge_Ceiling__c?: boolean;
   Is_Active__c?: boolean;
   Is_Default__c?: boolean;
-  Label__c?: string | null;
-  Load_ID__c?: string | null;
-  Method__c?: string | null;
-  Service_Level__c?: string | null;
-  Shipping_Charges_Flat_Rate__c?: number | string | null;
-  Shipping_Charges_Minimum__c?: number | string | null;
-  Shipping_Charges_Percent__c?: number | string | null;
-  Shipping_Matrix__c?: string | null;
-  Type__c?: string | null;
+  Label__c?: string;
+  Load_ID__c?: string;
+  Method__c?: string;
+  Service_Level__c?: string;
+  Shipping_Charges_Flat_Rate__c?: number | string;
+  Shipping_Charges_Minimum__c?: number | string;
+  Shipping_Charges_Percent__c?: number | string;
+  Shipping_Matrix__c?: string;
+  Type__c?: string;
 }
 
 /** A shipping option as replies carry it: the option's record and what it costs for this cart. */
@@ -79,6 +79,6 @@ export class ShippingMatrixEntryWrapper {
 }
 
 /** The options of a reply, in its order. */
-export function shippingOptionsOf(entries: ShippingMatrixEntry[] | null | undefined): ShippingMatrixEntryWrapper[] {
+export function shippingOptionsOf(entries: ShippingMatrixEntry[] | undefined): ShippingMatrixEntryWrapper[] {
   return (entries ?? []).map((entry) => new ShippingMatrixEntryWrapper(entry));
 }

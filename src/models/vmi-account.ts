@@ -4,10 +4,10 @@ export interface VmiCustomField {
   /** "Text Field" or "Pick List". */
   type: string;
   /** The choices of a pick list. */
-  values?: string[] | null;
+  values?: string[];
   required?: boolean;
   /** A number as a text. */
-  displayOrder?: string | null;
+  displayOrder?: string;
 }
 
 /** An account whose stock the distributor manages, and what its customer may do and see there. */
@@ -21,5 +21,5 @@ export interface VmiAccount {
   HideMinMaxQty?: boolean;
   HideQtyOrdered?: boolean;
   HideQtyAvailable?: boolean;
-  CustomFields?: { CustomFields?: VmiCustomField[] | null } | null;
+  CustomFields?: { CustomFields?: VmiCustomField[] };
 }

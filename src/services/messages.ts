@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { ActionSheetOptions, AlertOptions, LoadingOptions, ToastOptions } from '@ionic/core';
 import { logFault } from './backend-error';
 import { Overlays } from './overlays';
+import { placeToasts, whenPageChanges } from './toast-place';
 import { moveAlertFromFinger, moveSheetFromFinger } from './under-finger';
 
 /** A toast that stays no longer than this makes way for the next one. */
@@ -69,27 +70,19 @@ export class Messages {
 
   /** Takes the place of what was said before, and lies above what stays longer. */
   async toast(options: ToastOptions): Promise<HTMLIonToastElement> {
-    // The tabs and the page's main action stay within reach.
-    const bars = [...document.querySelectorAll<HTMLElement>('ion-tab-bar, :not([inert]) > ion-nav ion-footer')];
-    const tabs = document.querySelector('ion-tab-bar')?.getBoundingClientRect();
-    const edges = [window.innerHeight, tabs?.top ?? NaN];
-    const isAtEdge = (bar: HTMLElement) =>
-      edges.some((edge) => Math.abs(edge - bar.getBoundingClientRect().bottom) < 2);
-    const [positionAnchor] = bars
-      .filter((bar) => bar.offsetParent && isAtEdge(bar))
-      .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top);
     const toast = await this.overlays.toast({ duration: 3000, ...options });
     const makesWay = ({ duration, message }: HTMLIonToastElement) =>
       message === toast.message || (duration > 0 && duration <= BRIEF);
     for (const before of this.toasts.filter(makesWay)) void before.dismiss();
     this.toasts = this.toasts.filter((before) => !makesWay(before));
-    const below = this.toasts.findLast(({ position }) => position === 'bottom');
-    const foot = below?.shadowRoot?.querySelector<HTMLElement>('.toast-wrapper') ?? positionAnchor;
-    const hidden = buttonAbove(foot?.getBoundingClientRect().top ?? window.innerHeight);
-    toast.position = hidden ? 'top' : 'bottom';
-    toast.positionAnchor = hidden?.closest('.ion-page')?.querySelector<HTMLElement>('ion-header') ?? foot;
     this.toasts.push(toast);
-    void toast.onWillDismiss().then(() => (this.toasts = this.toasts.filter((other) => other !== toast)));
+    const place = () => placeToasts(this.toasts);
+    place();
+    const stayInPlace = whenPageChanges(place);
+    void toast.onWillDismiss().then(() => {
+      stayInPlace();
+      this.toasts = this.toasts.filter((other) => other !== toast);
+    });
     await toast.present();
     return toast;
   }
@@ -123,14 +116,11 @@ export class Messages {
   }
 }
 
-/** On a short screen, the button that is pressed next can stand where a toast would lie. */
-function buttonAbove(edge: number): Element | undefined {
-  const places = [0.25, 0.5, 0.75].flatMap((part) =>
-    [24, 60].map((height) => [window.innerWidth * part, edge - height]),
-  );
-  return places
-    .flatMap(([x, y]) => document.elementsFromPoint(x, y))
-    .find((each) => each.matches('ion-content ion-button'));
+/** Closes what says this: it has turned out to be untrue. */
+export function takeBack(text: string | undefined): void {
+  const shown = document.querySelectorAll<HTMLIonAlertElement | HTMLIonToastElement>('ion-alert, ion-toast');
+  for (const each of text ? shown : [])
+    if (each.message === text || ('subHeader' in each && each.subHeader === text)) void each.dismiss();
 }
 
 /** The second of two quick taps comes before what the first one shows covers the screen: it must not order twice. */

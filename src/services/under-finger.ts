@@ -1,3 +1,6 @@
+/** Two taps with a shorter pause, in milliseconds, are one by accident. */
+export const FASTEST_ON_PURPOSE = 300;
+
 /** What lies this near is hit by a second tap at the same place. */
 const REACH = 24;
 

@@ -221,7 +221,7 @@ export default function (app: FastifyInstance, org: Org): void {
       lsiCartLines,
       currentCart: { ...currentCart, ...taxed(currentCart, order) },
       currentWebOrder: order,
-      quoteItemsMap,
+      quoteItemsMap: Object.keys(quoteItemsMap).length ? quoteItemsMap : null,
       selectedShippingLabel:
         store.get('Shipping_Matrix_Entry__c', currentCart.Shipping_Matrix_Entry__c)?.Label__c ?? '',
       webOrderPayment: paymentOf(org, order) ?? {},

@@ -70,7 +70,7 @@ const labels = {
 /** The tablet's product builder: what it offers, and how wire reels are described. */
 export default function (_app: FastifyInstance, org: Org): void {
   org.apex.post('/ProductBuilderData', { websiteId: record('Website__c'), version: oneOf(2) }, ({ origin }) => {
-    const products = org.store.find('Product').map((each) => ({ ...each, image: origin + each.image }));
+    const products = org.store.find('Product').map((each) => ({ ...each, image: each.image && origin + each.image }));
     return {
       Categories: categories.map((category, at) => builderCategory(products, category, `pb${at + 1}`)),
       WireReelCategory: { Name: 'Wire Reels', Image: `${origin}/images/products/wire-red.svg`, ...wireReels },

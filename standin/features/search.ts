@@ -1,4 +1,5 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { written } from '../apex';
 import {
   Catalog,
   attributeField,
@@ -53,9 +54,10 @@ export default function (app: FastifyInstance, org: Org): void {
     answer: (body: ReturnType<ReturnType<typeof shape<S>>>, origin: string) => unknown,
   ) {
     const read = shape(members);
-    app.post(`/search/${path}`, async (received: FastifyRequest) =>
-      answer(read(received.body, 'The body', { org } as Caller), originOf(received)),
-    );
+    app.post(`/search/${path}`, async (received: FastifyRequest, reply) => {
+      const found = answer(read(received.body, 'The body', { org } as Caller), originOf(received));
+      return reply.type('application/json').send(written(found));
+    });
   }
   const reply = (products: Product[], wished: Wishes, origin: string) => ({
     Products: products.map((product) => entry(product, wished, origin)),
@@ -146,7 +148,7 @@ function entry(product: Product, wished: Wishes, origin: string) {
     }),
   };
   const price = {
-    PriceUom: product.priceUnit,
+    PriceUom: product.isHalfEntered ? null : product.priceUnit,
     Price: product.price,
     BasePrice: product.price,
     ListPrice: product.listPrice,
@@ -161,14 +163,14 @@ function entry(product: Product, wished: Wishes, origin: string) {
       MfrShortDescription: product.shortDescription,
       MfrLongDescription: product.description,
       MfrName: product.maker,
-      MfrCatalog: product.catalogNumber,
+      MfrCatalog: product.isHalfEntered ? null : product.catalogNumber,
       ZUVMfrCatalog: product.catalogNumber,
       ZUVMfrCode: product.makerCode,
       LocalCatalog_Key: product.localCatalogNumber,
       LocalMfrCode_Key: product.makerCode,
       StockIndicator_Key: stockIndicator(product),
-      ThumbnailURL: origin + product.image,
-      LargeImageURL: origin + product.image,
+      ThumbnailURL: product.image && origin + product.image,
+      LargeImageURL: product.image && origin + product.image,
       ComparatorID_Key: product.family,
       ProductFamilyDescription: product.category.join(' / '),
       UNSPSC: product.unspsc,
@@ -191,7 +193,7 @@ function displayFields(catalog: Catalog) {
 function withAddresses(categories: Category[], origin: string): Category[] {
   return categories.map((category) => ({
     ...category,
-    ThumbnailURL: origin + category.ThumbnailURL,
+    ThumbnailURL: category.ThumbnailURL && origin + category.ThumbnailURL,
     Children: withAddresses(category.Children, origin),
   }));
 }
@@ -255,12 +257,16 @@ function oftenBought(store: Store, catalog: Catalog, accountNumber = ''): Produc
 }
 
 function specSheet(product: Product): string {
-  const rows = Object.entries({ 'Catalog number': product.catalogNumber, UPC: product.upc, ...product.attributes })
+  const rows = Object.entries({
+    'Catalog number': product.catalogNumber,
+    UPC: product.upc ?? '',
+    ...product.attributes,
+  })
     .map(([label, value]) => `<tr><th>${escapeHtml(label)}<td>${escapeHtml(value)}`)
     .join('');
   return `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <title>${escapeHtml(product.name)}</title>
 <style>body{font:16px/1.5 sans-serif;max-width:40em;margin:2em auto;padding:0 1em}th{text-align:left;padding-right:2em}</style>
-<p>${escapeHtml(product.maker)}<h1>${escapeHtml(product.name)}</h1><img src="${product.image}" alt="" width="200" height="200">
-<p>${escapeHtml(product.description)}<table>${rows}</table></html>`;
+<p>${escapeHtml(product.maker)}<h1>${escapeHtml(product.name)}</h1>${product.image ? `<img src="${product.image}" alt="" width="200" height="200">` : ''}
+<p>${escapeHtml(product.description ?? '')}<table>${rows}</table></html>`;
 }

@@ -24,8 +24,8 @@ declare module '../records' {
     Tool__c: {
       PC_Customer_Account__c: string;
       Tool_Catalog__c: string;
-      Manufacturer_Code__c: string;
-      Catalog_Number__c: string;
+      Manufacturer_Code__c: Text;
+      Catalog_Number__c: Text;
       Asset_Number__c: string;
       Description__c: Text;
       Bin_Location__c: Text;
@@ -62,7 +62,8 @@ function page<R extends object>(
   const sorted = field
     ? rows.toSorted(
         (a, b) =>
-          String(a[field]).localeCompare(String(b[field]), 'en', { numeric: true }) * (sortDir === 'DESC' ? -1 : 1),
+          String(a[field] ?? '').localeCompare(String(b[field] ?? ''), 'en', { numeric: true }) *
+          (sortDir === 'DESC' ? -1 : 1),
       )
     : rows;
   return sorted.slice((pageNumber - 1) * pageSize, pageNumber * pageSize);
@@ -129,7 +130,7 @@ export default function (_app: FastifyInstance, org: Org): void {
       isActive: catalog.Is_Active__c,
       numberOfTools: toolsOf(catalog).length,
       customerEmailRecipients: catalog.Customer_Emails__c,
-      reminder: catalog.Reminder__c,
+      reminder: catalog.Reminder__c || null,
     };
   };
   const catalogRecord = (body: Checked<typeof catalogValues>) => ({
@@ -401,10 +402,10 @@ const toolReply = (tool: Tool) => ({
   maintenanceType: tool.Maintenance_Type__c,
   maintenanceDueDate: tool.Maintenance_Due__c,
   lastServiceDate: tool.Last_Service__c,
-  maintReminder: tool.Maintenance_Reminder__c,
+  maintReminder: tool.Maintenance_Reminder__c || null,
   isActive: tool.Is_Active__c,
   isAvailable: tool.Is_Available__c,
-  underMaintenance: tool.Under_Maintenance__c,
+  underMaintenance: tool.Under_Maintenance__c || null,
   lastCheckOutBy: tool.Checked_Out_By__c,
   lastCheckOutDate: tool.Checked_Out_On__c,
   lastCheckInDate: tool.Checked_In_On__c,

@@ -48,12 +48,12 @@ export default function (_app: FastifyInstance, org: Org): void {
         (each) => each.Manufacturer_Code__c === product.makerCode && each.Catalog_Number__c === product.catalogNumber,
       );
       const sum = (...types: string[]) =>
-        own.filter((each) => types.includes(each.Type__c)).reduce((total, each) => total + each.Quantity__c, 0);
+        own.filter((each) => types.includes(each.Type__c)).reduce((total, each) => total + (each.Quantity__c ?? 0), 0);
       return {
         mfrCode: product.makerCode,
         catalogNumber: product.catalogNumber,
         cusPartNum: stock.Customer_Part_Number__c,
-        description: product.name,
+        description: stock.Is_Bare__c ? null : product.name,
         ...describe(stock, sum),
       };
     });
@@ -99,6 +99,7 @@ export default function (_app: FastifyInstance, org: Org): void {
     const [{ showPrices }] = org.store.find('Portal_Permissions__c', (each) => each.User__c === user.Id);
     const transactions = page(movementsOf(body), body).map((movement) => {
       const product = showPrices ? productOf(movement) : undefined;
+      const { Quantity__c: quantity } = movement;
       return {
         ...commonFields(movement),
         webOrderNo: movement.Web_Order__c,
@@ -108,13 +109,14 @@ export default function (_app: FastifyInstance, org: Org): void {
         price: product?.price ?? null,
         priceUom: product?.priceUnit ?? null,
         extendedPrice:
-          product &&
-          lineTotal({
-            Cost_Per_Unit__c: product.price,
-            Cost_Unit_of_Measure__c: unitName(product.priceUnit),
-            Quantity_Ordered__c: movement.Quantity__c,
-          }),
-        status: 'Complete',
+          product && quantity !== null
+            ? lineTotal({
+                Cost_Per_Unit__c: product.price,
+                Cost_Unit_of_Measure__c: unitName(product.priceUnit),
+                Quantity_Ordered__c: quantity,
+              })
+            : null,
+        status: movement.Web_Order__c && 'Complete',
       };
     });
     return { transactions };

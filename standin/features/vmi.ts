@@ -20,11 +20,15 @@ declare module '../records' {
       Product_ID__c: string;
       Item_Number__c: string;
       Customer_Part_Number__c: Text;
-      Minimum_Quantity__c: number;
-      Maximum_Quantity__c: number;
+      Minimum_Quantity__c: number | null;
+      Maximum_Quantity__c: number | null;
       Available_Quantity__c: number;
       On_Order_Quantity__c: number;
       Bin_Location__c: Text;
+      /** Replies name it by this instead of its id. */
+      Shown_Id__c?: '' | null;
+      /** Nobody has filled in more than its item number and how much is there. */
+      Is_Bare__c?: boolean;
     };
     /** What the forms for an account's stock begin with. */
     Vmi_Settings__c: {
@@ -66,7 +70,7 @@ const formValues = {
 };
 
 const lineMembers = {
-  VMIProductId: optional(text),
+  VMIProductId: optional(filled),
   sku: optional(text),
   QtyOrdered: number,
   lineNotes: optional(text),
@@ -94,9 +98,10 @@ const catalogFilter = shape({
 const wholeNumber: Check<number> = (value, name) =>
   /^\d+$/.test(String(value)) ? Number(value) : refuse(`${name} must be a whole number`);
 const changedProduct = shape({
-  VMIProductId: record('Vmi_Product__c'),
-  MinimumQty: wholeNumber,
-  MaximumQty: wholeNumber,
+  VMIProductId: optional(text),
+  ItemNum: text,
+  MinimumQty: optional(wholeNumber),
+  MaximumQty: optional(wholeNumber),
   CusPartNum: optional(text),
 });
 const requestedProduct = shape({
@@ -187,11 +192,16 @@ export default function (_app: FastifyInstance, org: Org): void {
     (request) => {
       const { product, pcAccountId } = request.body;
       const changed = changedProduct(JSON.parse(product), 'product', { org, user: request.user });
-      const stock = changed.VMIProductId;
-      if (stock.PC_Customer_Account__c !== pcAccountId.Id) refuse('The product is not in the stock of this account');
+      const [stock] = org.store.find(
+        'Vmi_Product__c',
+        (each) =>
+          each.PC_Customer_Account__c === pcAccountId.Id &&
+          (changed.VMIProductId ? each.Id === changed.VMIProductId : each.Item_Number__c === changed.ItemNum),
+      );
+      if (!stock) return refuse('The product is not in the stock of this account');
       const updated = org.store.update('Vmi_Product__c', stock.Id, {
-        Minimum_Quantity__c: changed.MinimumQty,
-        Maximum_Quantity__c: changed.MaximumQty,
+        Minimum_Quantity__c: changed.MinimumQty ?? null,
+        Maximum_Quantity__c: changed.MaximumQty ?? null,
         Customer_Part_Number__c: changed.CusPartNum || null,
       });
       return vmiProduct(org.store, updated, request);
@@ -443,13 +453,14 @@ function vmiProduct(
 ) {
   const [{ showPrices }] = store.find('Portal_Permissions__c', (each) => each.User__c === user.Id);
   const product = store.get('Product', stock.Product_ID__c)!;
+  const filledIn = <Value>(value: Value) => (stock.Is_Bare__c ? null : value);
   return {
-    VMIProductId: stock.Id,
+    VMIProductId: stock.Shown_Id__c === undefined ? stock.Id : stock.Shown_Id__c,
     VMIProjectId: null,
-    CatalogNumber: product.catalogNumber,
-    MfrCode: product.makerCode,
+    CatalogNumber: filledIn(product.catalogNumber),
+    MfrCode: filledIn(product.makerCode),
     CusPartNum: stock.Customer_Part_Number__c,
-    Description: product.name,
+    Description: filledIn(product.name),
     IsActive: true,
     ItemNum: stock.Item_Number__c,
     VendorNum: null,
@@ -458,15 +469,15 @@ function vmiProduct(
     QtyAvailable: stock.Available_Quantity__c,
     QtyOrdered: stock.On_Order_Quantity__c,
     QtyReplenished: 0,
-    Price: showPrices ? product.price : null,
-    PriceUOM: product.priceUnit,
-    StockIndicator: stockIndicator(product),
+    Price: showPrices ? filledIn(product.price) : null,
+    PriceUOM: filledIn(product.priceUnit),
+    StockIndicator: filledIn(stockIndicator(product)),
     SpecificationUrl: product.name.includes('Conduit') ? `${origin}/specs/conduit.pdf` : null,
     BinLocation: stock.Bin_Location__c,
     isSelected: false,
     showPrices,
     productQueryString: null,
-    thumbnailUrl: origin + product.image,
+    thumbnailUrl: filledIn(product.image && origin + product.image),
   };
 }
 

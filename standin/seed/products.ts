@@ -1,5 +1,6 @@
 import { cents } from '../carts';
 import type { Org } from '../org';
+import type { Product } from '../records';
 import { boxesAndDevices } from './catalog/boxes-and-devices';
 import { conduit } from './catalog/conduit';
 import { colorCodes, makers } from './catalog/family';
@@ -37,6 +38,12 @@ const abbreviations: Record<string, string> = {
   Plate: 'PL',
   with: 'W/',
   and: '&',
+};
+
+/** Every catalog has such products, and users order them like all others. */
+const gaps: Record<string, Partial<Product>> = {
+  OB2030: { upc: null, image: null, shortDescription: null, description: null },
+  'CO520-WHT': { isHalfEntered: true },
 };
 
 export function seedProducts({ store }: Org): void {
@@ -87,6 +94,8 @@ export function seedProducts({ store }: Org): void {
     }
   };
   for (const department of [wire, conduit, boxesAndDevices, power, lighting, supplies]) department(add);
+  for (const { Id, catalogNumber } of store.find('Product', ({ catalogNumber }) => catalogNumber in gaps))
+    store.update('Product', Id, gaps[catalogNumber]);
 }
 
 function combinations(choices: Choices): Record<string, string>[] {

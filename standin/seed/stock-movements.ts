@@ -18,11 +18,12 @@ export function seedMovements(store: Store, accountId: string): void {
     const stock = stocks[(at * 7) % stocks.length];
     const type = types[at % types.length];
     const isOrder = type === 'Replenishment';
+    const { Minimum_Quantity__c: minimum } = stock;
     addMovement(store, stock, {
       Type__c: type,
-      Quantity__c: at % 61 !== 30 ? stock.Minimum_Quantity__c * (isOrder ? 2 : 1) : 0,
+      Quantity__c: at % 61 !== 30 ? minimum && minimum * (isOrder ? 2 : 1) : 0,
       Moved_On__c: subMinutes(new Date(), 90 + at * MINUTES_BETWEEN).toISOString(),
-      Created_By__c: people[at % people.length],
+      Created_By__c: at % 13 ? people[at % people.length] : null,
       Job_Name__c: jobs[at % jobs.length],
       PO_Number__c: at % 3 ? `PO-${4100 + Math.floor(at / 9)}` : null,
       Line_Notes__c: at % 11 ? null : 'Left on the cart beside bin A-03',

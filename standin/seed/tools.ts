@@ -64,15 +64,17 @@ function addTools(store: Store, account: string, catalog: string, first: number,
     const [maker, number, description, drawing, service] = kinds[Math.floor((at * kinds.length) / count)];
     const isOut = isCrib ? at >= count - 3 : at === 1;
     const isInService = !isCrib && at === 3;
+    // Of some, only the number is known.
+    const isBare = at % 40 === 1;
     const tool = store.insert('Tool__c', {
       ...newTool,
       PC_Customer_Account__c: account,
       Tool_Catalog__c: catalog,
-      Manufacturer_Code__c: maker,
-      Catalog_Number__c: number,
+      Manufacturer_Code__c: isBare ? null : maker,
+      Catalog_Number__c: isBare ? null : number,
       Asset_Number__c: `T${first + at}`,
-      Description__c: description,
-      Bin_Location__c: `${'ABCDEF'[at % 6]}-${1 + (at % 20)}`,
+      Description__c: isBare ? null : description,
+      Bin_Location__c: isBare ? null : `${'ABCDEF'[at % 6]}-${1 + (at % 20)}`,
       Maintenance_Type__c: service ?? null,
       Maintenance_Due__c: service ? inDays(20 + (at % 200)) : null,
       Last_Service__c: service ? pastDay(30 + (at % 300)) : null,

@@ -47,7 +47,6 @@ export class TabBarConfigPage {
   protected readonly options = computed(() =>
     this.newTabs().map((_, place) => offeredTitles(this.titles, this.newTabs(), place)),
   );
-  protected readonly disableSubmit = signal(false);
 
   ionViewDidEnter(): void {
     this.events.publish('analytics:screenview', 'Tab Bar Config');
@@ -59,7 +58,6 @@ export class TabBarConfigPage {
 
   protected async applyChanges(): Promise<void> {
     const [tab1, tab2, tab3] = this.newTabs();
-    this.disableSubmit.set(true);
     try {
       await this.messages.whileLoading('Saving custom tabs…', () =>
         this.backend.apex('POST', '/Mobile/SaveCustomTabs', { tab1, tab2, tab3 }),
@@ -69,11 +67,10 @@ export class TabBarConfigPage {
         message: 'There was an error saving your custom tabs. Please try again later',
       });
       return;
-    } finally {
-      this.disableSubmit.set(false);
     }
     const user = this.generalData.getUser();
-    const Contact = { ...user.Contact, Mobile_Tab_1__c: tab1, Mobile_Tab_2__c: tab2, Mobile_Tab_3__c: tab3 };
+    const [Mobile_Tab_1__c, Mobile_Tab_2__c, Mobile_Tab_3__c] = this.newTabs().map((title) => title ?? undefined);
+    const Contact = { ...user.Contact, Mobile_Tab_1__c, Mobile_Tab_2__c, Mobile_Tab_3__c };
     this.generalData.patch({ user: { ...user, Contact } });
     this.events.publish('tabConfigUpdated', this.newTabs());
   }

@@ -11,7 +11,7 @@ it.each([
     [null, 'Quotes', 'My Lists'],
   ],
   [
-    ['Quotes', 'Jobs', null],
+    ['Quotes', 'Jobs'],
     ['My Lists', 'Account', 'Contact'],
   ],
 ])('of the stored tabs %j shows %j', (stored, shown, choice = shown as (string | null)[]) => {

@@ -28,13 +28,21 @@ import { ChangeDetectionStrategy, Component, input, numberAttribute } from '@ang
       counter-reset: step;
     }
     li {
+      --before: var(--zuv-line);
+      --after: var(--zuv-line);
       position: relative;
       flex: 1;
+      padding: 0 4px;
       color: var(--zuv-muted);
       font-size: 12px;
       line-height: 16px;
       text-align: center;
       counter-increment: step;
+    }
+    @container app (width < 19lh) {
+      li {
+        font-size: 10px;
+      }
     }
     li::before {
       content: counter(step);
@@ -50,14 +58,13 @@ import { ChangeDetectionStrategy, Component, input, numberAttribute } from '@ang
       font-weight: 600;
       line-height: 20px;
     }
-    /* The line from the step before. */
-    li + li::after {
+    /* The way from the step before, and on to the next: in large text their names need more room than others. */
+    li::after {
       content: '';
       position: absolute;
-      top: 0.625lh;
-      right: 50%;
-      width: 100%;
-      border-top: 2px solid var(--zuv-line);
+      inset: 0.625lh 0 auto;
+      height: 2px;
+      background: linear-gradient(to right, var(--before) 50%, var(--after) 50%);
     }
     li.done::before,
     li[aria-current]::before {
@@ -67,8 +74,17 @@ import { ChangeDetectionStrategy, Component, input, numberAttribute } from '@ang
     li.done::before {
       content: '\\2713' / '';
     }
-    li.done + li::after {
-      border-color: var(--zuv-theme);
+    li.done {
+      --after: var(--zuv-theme);
+    }
+    li.done + li {
+      --before: var(--zuv-theme);
+    }
+    li:first-child {
+      --before: transparent;
+    }
+    li:last-child {
+      --after: transparent;
     }
     li[aria-current] {
       color: var(--zuv-text);

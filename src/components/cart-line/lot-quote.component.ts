@@ -25,12 +25,12 @@ export class LotQuoteComponent {
   protected readonly quoteId = computed(() => this.line().cartLine.Sales_Quote__c!);
   protected readonly quote = computed(() => this.line().cartLine.Sales_Quote__r);
   protected readonly showPrices = computed(() => this.generalData.getPermissions().showPrices);
-  protected readonly closed = linkedSignal<readonly LotGroup[], ReadonlySet<string>>({
+  protected readonly closed = linkedSignal<readonly LotGroup[], ReadonlySet<LotGroup>>({
     source: this.lots,
     computation: () => new Set(),
   });
 
-  protected toggle(lot: string, open: boolean): void {
+  protected toggle(lot: LotGroup, open: boolean): void {
     this.closed.update((closed) => new Set(open ? [...closed].filter((other) => other !== lot) : [...closed, lot]));
   }
 

@@ -1,7 +1,7 @@
 import { DestroyRef, Directive, booleanAttribute, inject, input, output } from '@angular/core';
 import type { OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { FormGroupDirective } from '@angular/forms';
+import { FormGroup, FormGroupDirective } from '@angular/forms';
 import type { AbstractControl } from '@angular/forms';
 import type { AlertOptions } from '@ionic/angular';
 import { Messages } from '../../services/messages';
@@ -37,8 +37,6 @@ export class CheckedFormDirective implements OnInit {
 
   /** What the form held before the user changed it. */
   private given = '';
-  /** The controls that the organisation has refused. */
-  private refused: string[] = [];
 
   constructor() {
     askBeforeLosing(() => !this.isKept() && (contentOf(this.group.form) !== this.given || this.hasMore()));
@@ -54,8 +52,8 @@ export class CheckedFormDirective implements OnInit {
 
   async submit(): Promise<void> {
     const { form } = this.group;
-    // Only the organisation can tell whether it still refuses them.
-    for (const name of this.refused.splice(0)) form.get(name)?.updateValueAndValidity();
+    // The organisation may take now what it has refused, and a day that lay ahead may be past.
+    for (const field of fieldsOf(form)) if (isOutdated(field)) field.updateValueAndValidity();
     if (!form.invalid) {
       this.validSubmit.emit();
       return;
@@ -75,9 +73,17 @@ export class CheckedFormDirective implements OnInit {
       control?.markAsTouched();
       control?.setErrors({ problem });
     }
-    this.refused = Object.keys(problems);
     this.focusFirstProblem();
   }
+}
+
+function fieldsOf(control: AbstractControl): AbstractControl[] {
+  return control instanceof FormGroup ? Object.values(control.controls).flatMap(fieldsOf) : [control];
+}
+
+/** Whether a field's validators find something else now than when it was changed. */
+function isOutdated(field: AbstractControl): boolean {
+  return field.enabled && field.invalid !== !!field.validator?.(field);
 }
 
 /** A field that was typed in and emptied again is as empty as one that never held anything. */

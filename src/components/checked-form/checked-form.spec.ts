@@ -8,6 +8,8 @@ import { FormRowComponent } from '../form-row/form-row.component';
 import { CheckedFormDirective } from './checked-form.directive';
 import { notBlank, withText } from './checks';
 
+let isTaken = false;
+
 @Component({
   imports: [CheckedFormDirective, FormRowComponent, ReactiveFormsModule],
   template: `
@@ -21,7 +23,10 @@ class Host {
   readonly checked = viewChild.required(CheckedFormDirective);
   readonly sent: unknown[] = [];
   readonly form = new FormGroup({
-    name: new FormControl('Dana'),
+    name: new FormControl(
+      'Dana',
+      withText(() => (isTaken ? { taken: true } : null), 'Gus is taken.'),
+    ),
     email: new FormControl('', [
       withText(notBlank, 'Please enter an email.'),
       withText(Validators.email, 'Please enter a valid email.'),
@@ -79,4 +84,7 @@ it('is sent only when it is right, and says by field what is wrong', async () =>
   expect([await submit(), sent.length]).toEqual([[], 2]); // it may be free by now
   checked().showProblems({ name: 'This name is taken.' });
   expect(await type(name, 'Gus')).toEqual([]);
+
+  isTaken = true; // by now, as a day that was still ahead is past at last
+  expect([await submit(), sent.length]).toEqual([['Gus is taken.'], 2]);
 });

@@ -1,5 +1,6 @@
 import type { AbstractControl, FormGroup, ValidatorFn } from '@angular/forms';
 import { differenceInCalendarDays, format, parseISO } from 'date-fns';
+import { today } from '../../models/day';
 import { StringUtil } from '../../models/string-util';
 import type { FormControlConfig, ValidatorEntry, ValidatorName, ValidatorParameters } from './form-control-config';
 
@@ -63,6 +64,18 @@ const validators: { [Name in ValidatorName]: Validator<ValidatorParameters[Name]
   dateInFuture: {
     fails: (value) => daysAfter(value, new Date()) <= 0,
     message: (label) => `${label} must be after today's date.`,
+  },
+};
+
+/** For days of which today is the first, or the last, whenever they are checked. */
+export const fromToday: ValidatorEntry = {
+  get minDate() {
+    return today();
+  },
+};
+export const untilToday: ValidatorEntry = {
+  get maxDate() {
+    return today();
   },
 };
 

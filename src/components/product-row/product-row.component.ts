@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
+import { itemNumber } from '../../models/cart';
 import type { ProductSearchResult } from '../../models/product-search-result';
 import { StringUtil } from '../../models/string-util';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
@@ -19,6 +20,7 @@ export class ProductRowComponent {
   readonly hasOffer = input(true);
   readonly chosen = output<void>();
 
+  protected readonly itemNumber = itemNumber;
   private readonly permissions = inject(GeneralDataService).getPermissions();
 
   protected readonly showPrice = computed(

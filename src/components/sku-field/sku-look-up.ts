@@ -3,7 +3,7 @@ import { logFault } from '../../services/backend-error';
 
 /** Each pause in the typing costs one request, not each key. */
 const PAUSE = 300;
-/** The second of two quick taps comes sooner. */
+/** The second of two quick presses of Enter comes sooner. */
 const QUICK = 500;
 
 /** What is known of a code: what it stands for, that there is nothing, or that nobody could be asked. */
@@ -38,7 +38,7 @@ export class SkuLookUp<Found extends object> {
     this.clearedAt = performance.now();
   }
 
-  /** Whether what was here has just been taken: a second tap on the same button then means nothing. */
+  /** Whether what was here has just been taken: Enter pressed twice on the button adds it once. */
   isJustTaken(): boolean {
     return !this.sku() && performance.now() < this.clearedAt + QUICK;
   }

@@ -145,6 +145,7 @@ export class AccountRequests {
     await this.changes.create({
       ...change,
       about: 'new address',
+      what: `the address “${address.nickname}” was saved`,
       before: idsOfSame,
       find: async (before) => (await idsOfSame()).find((id) => !before.includes(id)) ?? undefined,
       form,

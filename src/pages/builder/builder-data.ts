@@ -2,13 +2,24 @@ import { Injectable, inject } from '@angular/core';
 import { BackendClient } from '../../services/organisation/backend-client';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
-import type { BuilderCategory, BuilderOffer } from './builder-records';
+import type { BuilderAttribute, BuilderCategory, BuilderGroup, BuilderOffer } from './builder-records';
 import type { OpenBuilder } from './open-builder';
-import type { WireReelCategory, WireReelField } from './reel-records';
+import type { ParallelReelDefinition, SingleReelDefinition, WireReelCategory, WireReelField } from './reel-records';
+
+/** Lists that nobody has filled don't come. */
+type Sent<Item, Lists extends keyof Item> = Omit<Item, Lists> & Partial<Pick<Item, Lists>>;
+type SentGroup = Sent<ParallelReelDefinition['Groups'][number], 'Fields'>;
+type SentField = WireReelField & { ColorValues?: WireReelField['Values'] };
 
 interface Reply {
-  Categories: BuilderCategory[];
-  WireReelCategory?: WireReelCategory;
+  Categories?: (Omit<BuilderCategory, 'Attributes' | 'ProductGroups'> & {
+    Attributes?: Sent<BuilderAttribute, 'Values' | 'ValueIds'>[];
+    ProductGroups?: Sent<BuilderGroup, 'Products'>[];
+  })[];
+  WireReelCategory?: Omit<WireReelCategory, 'ParallelReel' | 'SingleReel'> & {
+    ParallelReel?: Omit<ParallelReelDefinition, 'Groups'> & { Groups?: SentGroup[] };
+    SingleReel?: Partial<SingleReelDefinition>;
+  };
 }
 
 /** What the product builder offers, the same until the application starts again. */
@@ -37,20 +48,39 @@ export class BuilderData {
   private async request(): Promise<BuilderOffer> {
     const body = { websiteId: this.generalData.getWebsite().Id, version: 2 };
     const reply = await this.backend.apex<Reply>('POST', '/ProductBuilderData', body, LONG_REQUEST_TIME);
-    return { categories: reply.Categories, wireReels: reply.WireReelCategory && withColors(reply.WireReelCategory) };
+    return {
+      categories: (reply.Categories ?? []).map(categoryOf),
+      wireReels: reply.WireReelCategory && wireReelsOf(reply.WireReelCategory),
+    };
   }
 }
 
+function categoryOf({ Attributes = [], ProductGroups = [], ...category }: NonNullable<Reply['Categories']>[number]) {
+  return {
+    ...category,
+    Attributes: Attributes.map((attribute) => ({ Values: [], ValueIds: [], ...attribute })),
+    ProductGroups: ProductGroups.map((group) => ({ Products: [], ...group })),
+  };
+}
+
+function wireReelsOf({ ParallelReel, SingleReel, ...category }: NonNullable<Reply['WireReelCategory']>) {
+  const { RunFields, WireFields, GroundWireFields } = SingleReel ?? {};
+  return {
+    ...category,
+    ParallelReel: {
+      ...ParallelReel,
+      Groups: (ParallelReel?.Groups ?? []).map((group) => ({ ...group, Fields: fieldsOf(group.Fields) })),
+    },
+    SingleReel: {
+      ...SingleReel,
+      RunFields: fieldsOf(RunFields),
+      WireFields: fieldsOf(WireFields),
+      GroundWireFields: fieldsOf(GroundWireFields),
+    },
+  };
+}
+
 /** Fields for a colour offer their colours as choices. */
-function withColors(wireReels: WireReelCategory): WireReelCategory {
-  const { RunFields = [], WireFields = [], GroundWireFields = [] } = wireReels.SingleReel ?? {};
-  const groups = (wireReels.ParallelReel?.Groups ?? []).map((group) => group.Fields);
-  const fields: (WireReelField & { ColorValues?: WireReelField['Values'] })[] = [
-    ...groups.flat(),
-    ...RunFields,
-    ...WireFields,
-    ...GroundWireFields,
-  ];
-  for (const field of fields) if (field.ColorValues) field.Values = field.ColorValues;
-  return wireReels;
+function fieldsOf(fields: SentField[] = []): WireReelField[] {
+  return fields.map((field) => ({ ...field, Values: field.ColorValues ?? field.Values }));
 }

@@ -16,8 +16,8 @@ import { BuilderOrder } from './builder-order';
 import type { BuilderOrderDetails, BuilderQuoteAnswers, OrderContents } from './builder-order';
 
 export interface OrderInfo extends DeliveryInfo {
-  shippingMatrixEntryWrappers?: ShippingMatrixEntry[] | null;
-  defaultAddress?: SObject | null;
+  shippingMatrixEntryWrappers?: ShippingMatrixEntry[];
+  defaultAddress?: SObject;
 }
 
 export interface PlacedOrder {
@@ -74,6 +74,7 @@ export class BuilderRequests {
     const nameOf = ({ Web_Order_Number__c: number }: PlacedOrder) => `order ${number ?? ''}`.trim();
     return this.changes.create({
       about: 'order of the product builder',
+      what: 'your order was sent',
       content: request,
       before: async () => new Set((await this.findOrders()).map(({ Id }) => Id)),
       send: async () => {
@@ -118,6 +119,7 @@ export class BuilderRequests {
     const newest = () => this.quotes.getQuoteRequestList(1, { sortDir: 'DESC' });
     return this.changes.create({
       about: 'quote request of the product builder',
+      what: 'your quote request was sent',
       content: body,
       before: async () => new Set((await newest()).map(({ id }) => id)),
       send: async () => {

@@ -62,9 +62,9 @@ export interface WireReelField {
 }
 
 export interface ParallelReelDefinition {
-  IsParallelReel: boolean;
-  minCells: number | string;
-  maxCells: number | string;
+  IsParallelReel?: boolean;
+  minCells?: number | string;
+  maxCells?: number | string;
   Groups: { Name: string; SubName?: string; Fields: WireReelField[] }[];
 }
 
@@ -72,10 +72,10 @@ export interface SingleReelDefinition {
   RunFields: WireReelField[];
   WireFields: WireReelField[];
   GroundWireFields: WireReelField[];
-  minRuns: number | string;
-  maxRuns: number | string;
-  minWiresPerRun: number | string;
-  maxWiresPerRun: number | string;
+  minRuns?: number | string;
+  maxRuns?: number | string;
+  minWiresPerRun?: number | string;
+  maxWiresPerRun?: number | string;
 }
 
 /** The builder's category of its own kind. */

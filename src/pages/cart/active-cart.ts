@@ -147,11 +147,11 @@ export class ActiveCart {
   }
 
   /** Reads again what a change has overtaken, or what belongs to a cart or account that is no longer the user's. */
-  async upToDate<Reply>(read: () => Promise<Reply>): Promise<Reply> {
+  async upToDate<Reply>(read: () => Promise<Reply>, isTrusted?: boolean): Promise<Reply> {
     for (;;) {
       await this.lastChange;
       const { begun, id, accountId } = this;
-      const [reply, search] = await Promise.allSettled([read(), this.find()]);
+      const [reply, search] = await Promise.allSettled([read(), this.find(isTrusted)]);
       if (begun !== this.begun || id !== this.id || accountId !== this.accountId) continue;
       for (const { status, reason } of [reply, search] as PromiseRejectedResult[])
         if (status === 'rejected') throw reason;
@@ -160,7 +160,7 @@ export class ActiveCart {
   }
 
   /** A reply with the cart in it, for the account that the cart is for: prices and stock depend on it. */
-  async readCart<Reply extends Partial<Pick<CartReply, 'currentCart'>>>(path: string): Promise<Reply> {
+  async readCart<Reply extends Partial<Pick<CartReply, 'currentCart'>> | null>(path: string): Promise<Reply> {
     for (;;) {
       const reply = await this.backend.apex<Reply>('POST', path, this.generalData.cartContext());
       if (!(await this.generalData.useAccountOf(reply?.currentCart))) return reply;
@@ -329,6 +329,7 @@ export class ActiveCart {
       const sent = this.changes.once({
         ...change,
         ...this.about(change.late),
+        what: 'this was added to your cart',
         before: async () => {
           const lines = await this.findWithLines();
           if (room && lines.length + room > MAX_LINES) this.refuseFullCart();

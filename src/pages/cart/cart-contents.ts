@@ -30,9 +30,13 @@ export class CartContents {
     const active = this.generalData.getActiveCart();
     const { carrierName = active.Carrier__c, carrierAccountNumber = active.Carrier_Account_Number__c } =
       this.draft.details();
-    const cart = { ...active, Carrier__c: carrierName, Carrier_Account_Number__c: carrierAccountNumber };
+    const carrier = {
+      Carrier__c: carrierName ?? undefined,
+      Carrier_Account_Number__c: carrierAccountNumber ?? undefined,
+    };
+    const cart = { ...active, ...carrier };
     const isOffered = this.shippingOptions().some((option) => option.id === cart.Shipping_Matrix_Entry__c);
-    return isOffered ? cart : { ...cart, Shipping_Matrix_Entry__c: null };
+    return isOffered ? cart : { ...cart, Shipping_Matrix_Entry__c: undefined };
   });
   readonly shippingOption = computed(() =>
     this.shippingOptions().find((option) => option.id === this.cart().Shipping_Matrix_Entry__c),

@@ -16,13 +16,13 @@ export class CartLines {
   /** Lines that are marked as wrong. */
   readonly errors = this.wrong.asReadonly();
 
-  take(lines: readonly LsiCartLine[] | null | undefined): void {
+  take(lines: readonly LsiCartLine[] = []): void {
     const before = new Map(this.lines().map((line) => [line.cartLine.Id, line]));
-    const ids = new Set(lines?.map((line) => line.cartLine.Id));
+    const ids = new Set(lines.map((line) => line.cartLine.Id));
     for (const id of this.typed) if (!ids.has(id)) this.typed.delete(id);
     this.wrong.update((wrong) => new Set([...wrong].filter((id) => this.typed.has(id))));
     this.lines.set(
-      (lines ?? []).map((line) => {
+      lines.map((line) => {
         const typed = this.typed.has(line.cartLine.Id) && before.get(line.cartLine.Id);
         return typed ? withChanges(line, { Quantity_Ordered__c: typed.cartLine.Quantity_Ordered__c }) : line;
       }),

@@ -107,6 +107,13 @@ it.each([
   expect(await adding).toBe('filled');
 });
 
+it('stores a cart with nothing in place of what is not chosen', async () => {
+  void requests.cartProceedToShipping({ Id: 'c', Payment_Method__c: 'On Account', Carrier__c: undefined }, false, []);
+  await settle();
+  const nothing = { Shipping_Matrix_Entry__c: null, Carrier__c: null, Carrier_Account_Number__c: null };
+  expect(waiting[0].body).toMatchObject({ cart: { Id: 'c', Payment_Method__c: 'On Account', ...nothing } });
+});
+
 it('changes no cart that a request submitted without an answer has taken away', async () => {
   const active = TestBed.inject(ActiveCart);
   await active.find();
@@ -245,7 +252,7 @@ it.each([
   ['2026-03-10', '2026-03-10', true],
   ['2026-03-01', '2026-03-09', false],
   ['2026-03-11', '2026-03-20', false],
-  [null, '2026-03-20', false],
+  [undefined, '2026-03-20', false],
   ['2026-03-01', undefined, false],
 ])('a discount from %s to %s counts on March 10: %s', (Start_Date__c, End_Date__c, counts) => {
   for (const time of ['00:10', '23:50'])

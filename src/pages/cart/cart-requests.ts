@@ -16,6 +16,7 @@ import { BackendError, ExplainedFailure } from '../../services/backend-error';
 import { EventBus } from '../../services/events';
 import { Messages } from '../../services/messages';
 import { BackendClient, quoted } from '../../services/organisation/backend-client';
+import { failureText } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { ReelKind } from '../builder/reel-records';
@@ -212,9 +213,10 @@ export class CartRequests {
     try {
       return await adding;
     } catch (error) {
-      if (error instanceof ExplainedFailure) void this.messages.alert({ message: error.message });
+      const text = failureText(error, 'Item(s) not added.');
+      if (error instanceof ExplainedFailure) void this.messages.alert({ message: text });
       else if (error instanceof BackendError)
-        void this.messages.alert({ header: 'Error adding to cart!', subHeader: 'Item(s) not added.' });
+        void this.messages.alert({ header: 'Error adding to cart!', subHeader: text });
       throw error;
     }
   }
@@ -232,8 +234,9 @@ export class CartRequests {
 
   // Reading
 
+  /** For whoever is about to see the cart: another device may have ordered it just now. */
   retrieveCart(): Promise<CartReply> {
-    return this.active.upToDate(() => this.active.readCart('/Mobile/RetrieveCart'));
+    return this.active.upToDate(() => this.active.readCart('/Mobile/RetrieveCart'), false);
   }
 
   retrieveCartSavedItems(): Promise<SavedItemsReply> {
@@ -371,7 +374,14 @@ export class CartRequests {
   cartProceedToShipping(cart: Cart, showCarrierNumber: boolean, lines: readonly LsiCartLine[]): Promise<Cart> {
     const websiteId = this.generalData.getWebsite().Id;
     const lsiCartLinesJson = JSON.stringify(lines);
-    const body = { cart, websiteId, showCarrierNumber, lsiCartLinesJson };
+    // The organisation may keep what a request leaves out: what is not chosen must not stay from an earlier time.
+    const chosen = {
+      Payment_Method__c: cart.Payment_Method__c ?? null,
+      Shipping_Matrix_Entry__c: cart.Shipping_Matrix_Entry__c ?? null,
+      Carrier__c: cart.Carrier__c ?? null,
+      Carrier_Account_Number__c: cart.Carrier_Account_Number__c ?? null,
+    };
+    const body = { cart: { ...cart, ...chosen }, websiteId, showCarrierNumber, lsiCartLinesJson };
     const same = (stored: unknown, wanted: unknown) => (stored ?? '') === (wanted ?? '');
     return this.active.set<Cart>({
       cartId: cart.Id,
@@ -411,7 +421,7 @@ export class CartRequests {
       'SELECT Id, Name, Discount_Code__c, Discount_Percentage__c, End_Date__c, Start_Date__c FROM Discount__c' +
         ` WHERE Website__c = ${quoted(this.generalData.getWebsite().Id)}`,
     );
-    return (result?.records ?? []).filter((discount) => isValidOn(new Date(), discount));
+    return result.records.filter((discount) => isValidOn(new Date(), discount));
   }
 
   // What they have in common

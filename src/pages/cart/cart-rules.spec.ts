@@ -33,7 +33,7 @@ it.each<[string, string, Partial<Contact>, number, boolean, boolean]>([
   ['at the amount', limited, upTo500, 500, false, false],
   ['a custom line', limited, upTo500, 1, true, true],
   ['all orders', limited, { ...upTo500, Approval_Required_All__c: true }, 1, false, true],
-  ['no amount', limited, { ...upTo500, Approval_Amount__c: null }, 9999, false, false],
+  ['no amount', limited, { ...upTo500, Approval_Amount__c: undefined }, 9999, false, false],
   ['another profile', 'Partner Community User - Standard', upTo500, 9999, true, false],
   ['a trusted contact', limited, { Approval_Amount__c: 500 }, 9999, true, false],
 ])('approval: %s', (_, profile, contact, subtotal, Is_Custom__c, needed) => {

@@ -11,13 +11,13 @@ export interface RecentlyViewedItem {
 
 /** A slide's picture: under an address of its own, or attached to the slide's record. */
 export interface SlideWrapper {
-  imageUrl?: string | null;
-  slide?: { Attachments?: { records?: { Id: string }[] } | null } | null;
+  imageUrl?: string;
+  slide?: { Attachments?: { records?: { Id: string }[] } };
 }
 
 export interface HomePageData {
-  slideWrappers?: SlideWrapper[] | null;
-  recentlyViewedItems?: RecentlyViewedItem[] | null;
+  slideWrappers?: SlideWrapper[];
+  recentlyViewedItems?: RecentlyViewedItem[];
 }
 
 /** What the organisation keeps for the catalog and the home screen; products come from the search service. */
@@ -52,7 +52,7 @@ export class CatalogRequests {
     await this.backend.apex('POST', '/Mobile/AddRVPController', { productId, cartId });
   }
 
-  getRecentlyViewedProducts(): Promise<RecentlyViewedItem[]> {
+  getRecentlyViewedProducts(): Promise<RecentlyViewedItem[] | null> {
     const cartId = this.generalData.getActiveCart().Id;
     return this.backend.apex('POST', '/Mobile/GetRVPController', { cartId });
   }

@@ -25,7 +25,7 @@ export class ProductSearch extends PagedList<ProductSearchResult, SearchFilters,
     super(
       async ({ page }, filters) => {
         const response = await ask(page, filters);
-        return { response, rows: read(response), total: response.TotalCount ?? 0 };
+        return { response, rows: read(response), total: response.TotalCount };
       },
       { categories: null, facets: null },
     );

@@ -13,7 +13,7 @@ export type CheckoutStep = keyof typeof steps;
 })
 export class CartBreadcrumbsComponent {
   readonly current = input.required<CheckoutStep>();
-  readonly paymentMethod = input<string | null>();
+  readonly paymentMethod = input<string>();
 
   protected readonly shown = computed(() =>
     (Object.keys(steps) as CheckoutStep[]).filter(

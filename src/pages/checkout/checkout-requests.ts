@@ -15,27 +15,25 @@ import type { CreditCardType } from './payment/card';
 /** What the organisation answers to an order of a cart that has changed since the user checked it. */
 export const CART_CHANGED = 'Cart LastModifiedDate mismatch';
 
-type Text = string | null;
-
 /** What the checkout stores for the order that the cart is on its way to become. */
 interface DeliveryFields {
-  Ship_Address_Line_1__c?: Text;
-  Ship_To_Address_Line_2__c?: Text;
-  Ship_Address_City__c?: Text;
-  Ship_Address_State__c?: Text;
-  Ship_Address_Zip__c?: Text;
-  Bill_To_Address_Line_1__c?: Text;
-  Bill_To_Address_Line_2__c?: Text;
-  Bill_To_Address_City__c?: Text;
-  Bill_To_Address_State__c?: Text;
-  Bill_To_Address_Zip__c?: Text;
-  Required_By_Date_Field__c?: Text;
-  Customer_PO_Number__c?: Text;
-  Job_Name__c?: Text;
-  Guest_Email__c?: Text;
-  Ship_Instructions__c?: Text;
-  Ship_To_Contact_Name__c?: Text;
-  Ship_To_Contact_Phone__c?: Text;
+  Ship_Address_Line_1__c?: string;
+  Ship_To_Address_Line_2__c?: string;
+  Ship_Address_City__c?: string;
+  Ship_Address_State__c?: string;
+  Ship_Address_Zip__c?: string;
+  Bill_To_Address_Line_1__c?: string;
+  Bill_To_Address_Line_2__c?: string;
+  Bill_To_Address_City__c?: string;
+  Bill_To_Address_State__c?: string;
+  Bill_To_Address_Zip__c?: string;
+  Required_By_Date_Field__c?: string;
+  Customer_PO_Number__c?: string;
+  Job_Name__c?: string;
+  Guest_Email__c?: string;
+  Ship_Instructions__c?: string;
+  Ship_To_Contact_Name__c?: string;
+  Ship_To_Contact_Phone__c?: string;
 }
 
 export interface OrderInCheckout extends DeliveryFields, PurchasedOrder {
@@ -47,9 +45,9 @@ export type ShippingInfoResult = Pick<
   CartReply,
   'currentCart' | 'shippingMatrixEntryWrappers' | 'anyItemsHidePrice'
 > & {
-  currentWebOrder?: OrderInCheckout | null;
-  shippingContacts?: ShippingContact[] | null;
-  termsAndConditionsUrl?: string | null;
+  currentWebOrder?: OrderInCheckout;
+  shippingContacts?: ShippingContact[];
+  termsAndConditionsUrl?: string;
 };
 
 /** What the user has entered for the order. */
@@ -64,7 +62,7 @@ export interface ShippingInfo {
   carrierName?: string | null;
   carrierAccountNumber?: string | null;
   contactName: string;
-  contactPhone?: string | null;
+  contactPhone?: string;
 }
 
 export interface OrderVerificationData {
@@ -73,7 +71,7 @@ export interface OrderVerificationData {
   currentWebOrder: OrderInCheckout;
   quoteItemsMap: LotGroups;
   selectedShippingLabel?: string;
-  webOrderPayment?: { Payment_Type__c?: string } | null;
+  webOrderPayment?: { Payment_Type__c?: string };
 }
 
 export interface OrderReply {
@@ -98,7 +96,7 @@ export class CheckoutRequests {
 
   saveShippingInfo(info: ShippingInfo): Promise<Cart> {
     // The organisation may keep what a request leaves out: what is empty now must not stay from an earlier time.
-    const webOrder: DeliveryFields = {
+    const webOrder: Record<keyof DeliveryFields, string | null | undefined> = {
       Ship_Address_Line_1__c: info.shipTo.addressLine1,
       Ship_To_Address_Line_2__c: info.shipTo.addressLine2 ?? null,
       Ship_Address_City__c: info.shipTo.city,
@@ -173,8 +171,12 @@ export class CheckoutRequests {
     return this.whileActive(() => this.readOrder());
   }
 
-  private readOrder(): Promise<OrderVerificationData> {
-    return this.cart.readCart('/Mobile/RetrieveOrderVerification');
+  private async readOrder(): Promise<OrderVerificationData> {
+    const path = '/Mobile/RetrieveOrderVerification';
+    const { currentCart, currentWebOrder, ...reply } =
+      (await this.cart.readCart<Partial<OrderVerificationData> | null>(path)) ?? {};
+    if (!currentCart || !currentWebOrder) throw new Error('Incomplete order');
+    return { lsiCartLines: [], quoteItemsMap: {}, currentCart, currentWebOrder, ...reply };
   }
 
   /** Places the order, unless the cart has changed since `cartLastModifiedDate`. */
@@ -225,8 +227,7 @@ export class CheckoutRequests {
 }
 
 /** Days are sent in one form and kept in another. */
-function hasSameTexts<Fields extends object>(record: Fields, texts: Partial<Fields>): boolean {
-  const [kept, sent] = [read(record), read(texts)];
-  const fields = Object.keys(texts) as Extract<keyof Fields, string>[];
-  return fields.every((field) => dayText(kept.text(field)).trim() === dayText(sent.text(field)).trim());
+function hasSameTexts(record: object, texts: Record<string, string | null | undefined>): boolean {
+  const { text } = read<unknown>(record);
+  return Object.entries(texts).every(([field, sent]) => dayText(text(field)).trim() === dayText(sent).trim());
 }

@@ -26,7 +26,7 @@ export class CheckoutStepComponent {
   readonly title = input.required<string>();
   readonly step = input.required<CheckoutStep>();
   readonly action = input.required<string>();
-  readonly paymentMethod = input<string | null>();
+  readonly paymentMethod = input<string>();
   readonly total = input<number>();
   readonly ready = input(true);
   readonly disabled = input(false);

@@ -71,6 +71,7 @@ export class DiscussionRequests {
     };
     const id = await this.changes.create({
       about: 'new discussion',
+      what: `the discussion “${discussionName}” was saved`,
       content: { ...body, discussionName: discussionName.trim() },
       before: () => this.findDiscussions(discussionName),
       send: () => this.post<string>('/Mobile/Discussion/New', body),
@@ -113,6 +114,7 @@ export class DiscussionRequests {
     const countNow = async () => count((await this.getDiscussionDetail(discussionId)).posts);
     await this.changes.once<unknown, number>({
       about: `posts of discussion ${discussionId}`,
+      what: 'your comment was sent',
       content: [comment.trim(), count(posts)],
       before: countNow,
       send: () => this.post('/Mobile/Discussion/Post/Add', { discussionId, comment }),

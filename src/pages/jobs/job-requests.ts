@@ -71,6 +71,7 @@ export class JobRequests {
     const now = async () => (await this.getUnreleasedJobLines(jobId)).releaseLineWrappers;
     return this.changes.once({
       about: `release of job ${jobId}`,
+      what: 'this material was released',
       content: [shipDay, wanted.map(({ line, qtyReleased }) => [line.Id, line.Qty_Released__c, qtyReleased])],
       before: async () => {
         if (areOutdated(wanted, await now())) throw new ExplainedFailure(RELEASED_MEANWHILE);

@@ -8,7 +8,7 @@ interface Addition {
   product?: ProductSearchResult;
   qty?: number;
   /** The quote that the product comes from. */
-  quoteId?: string | null;
+  quoteId?: string;
   idToAdd?: string;
 }
 
@@ -23,10 +23,9 @@ export class ListAdditions {
   /** Gives the message for the user. Throws only if another try may help. */
   async add({ product, qty, quoteId, idToAdd }: Addition, list: Target): Promise<string> {
     if (product) {
-      const quote = quoteId ?? undefined;
       const reply = await (list.id === undefined
-        ? this.requests.addProductToNewList(product, qty!, quote, list.parentId, list.name)
-        : this.requests.addProductToMyList(list.id, product, qty!, quote));
+        ? this.requests.addProductToNewList(product, qty!, quoteId, list.parentId, list.name)
+        : this.requests.addProductToMyList(list.id, product, qty!, quoteId));
       if (reply !== 'success') throw new Error(reply);
       return 'Item added to list';
     }

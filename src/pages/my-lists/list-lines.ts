@@ -1,5 +1,6 @@
 import { DestroyRef, Injectable, inject } from '@angular/core';
 import type { NextStep } from '../../components/save-on-leaving.directive';
+import { itemNumber } from '../../models/cart';
 import type { LsiCartLine } from '../../models/cart';
 import { logFault } from '../../services/backend-error';
 import { Messages } from '../../services/messages';
@@ -46,7 +47,7 @@ export class ListLines extends CartLines {
     if (!subHeader) return true;
     // The wrong line may be out of sight, so the message names it.
     const wrong = lines.length > 1 ? lines.findLast(quantityProblem) : undefined;
-    const header = wrong && `${wrong.manufacturerCode ?? ''} ${wrong.catalogNumber}`.trim();
+    const header = wrong && (itemNumber(wrong) || wrong.productName);
     await this.messages.alert({ header, subHeader });
     return false;
   }

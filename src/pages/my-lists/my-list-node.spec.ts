@@ -1,7 +1,7 @@
 import { filterTree, findLists, flatten, treeOf } from './my-list-node';
 import type { MyListNode } from './my-list-node';
 
-const list = (Id: string, Catalog_Name__c: string, Catalog_Parent__c: string | null = null) => ({
+const list = (Id: string, Catalog_Name__c: string, Catalog_Parent__c?: string) => ({
   Id,
   Catalog_Name__c,
   Catalog_Parent__c,

@@ -4,9 +4,9 @@ import { StringUtil } from '../../models/string-util';
 /** A product list as the backend sends it. */
 export interface ListRecord extends SObject {
   Id: string;
-  Catalog_Name__c?: string | null;
-  Catalog_Parent__c?: string | null;
-  Total_Cart_Lines__c?: number | null;
+  Catalog_Name__c?: string;
+  Catalog_Parent__c?: string;
+  Total_Cart_Lines__c?: number;
 }
 
 /** A list with the lists directly below it. */

@@ -21,23 +21,23 @@ export interface ListDetailFilter {
 }
 
 export interface ListDetail {
-  myList: ListRecord & { Catalog_Visibility__c?: Visibility | null };
+  myList: ListRecord & { Catalog_Visibility__c?: Visibility };
   lsiCartLines: LsiCartLine[];
-  isCurrentListOwner: boolean;
-  selectedUserIds?: string[] | null;
+  isCurrentListOwner?: boolean;
+  selectedUserIds?: string[];
 }
 
 export interface ListUser {
-  user: { Id: string; Contact: Contact };
+  user: { Id: string; Contact?: Contact };
   /** May see the list. */
-  selected: boolean;
+  selected?: boolean;
 }
 
 export interface AddAllReply {
   success: boolean;
   /** Custom products were left out. */
   hasCustom?: boolean;
-  errorMessage?: string | null;
+  errorMessage?: string;
 }
 
 type ListedProduct = Pick<
@@ -45,11 +45,13 @@ type ListedProduct = Pick<
   'zuvProductId' | 'partNumber' | 'partDescription' | 'catalogNumber' | 'manufacturerCode' | 'stockIndicator'
 >;
 
+const ADDITION = 'this was added to your list';
+
 export const wholeDetail: ListDetailFilter = { sortBy: 'catalogNumber', manufacturerFilter: '', catalogFilter: null };
 
 /** What came into a list from a quote is ordered like the rest of it: a quoted price doesn't hold there. */
 function atCatalogPrice(line: LsiCartLine): LsiCartLine {
-  return { ...line, cartLine: { ...line.cartLine, Sales_Quote__c: null } };
+  return { ...line, cartLine: { ...line.cartLine, Sales_Quote__c: undefined } };
 }
 
 /** Reads and changes the user's product lists. */
@@ -73,15 +75,19 @@ export class MyListsRequests {
 
   private async readDetail(listId: string, filter: ListDetailFilter): Promise<ListDetail> {
     const { sortBy, manufacturerFilter, catalogFilter } = filter;
-    const detail = await this.backend.apex<ListDetail>('POST', '/Mobile/MyListDetail', {
-      listId,
-      sortBy,
-      manufacturerFilter,
-      catalogFilter,
-      ...this.generalData.cartContext(),
-      cartId: undefined, // the list takes its place
-    });
-    return { ...detail, lsiCartLines: detail.lsiCartLines.map(atCatalogPrice) };
+    const detail = await this.backend.apex<Partial<ListDetail> & Pick<ListDetail, 'myList'>>(
+      'POST',
+      '/Mobile/MyListDetail',
+      {
+        listId,
+        sortBy,
+        manufacturerFilter,
+        catalogFilter,
+        ...this.generalData.cartContext(),
+        cartId: undefined, // the list takes its place
+      },
+    );
+    return { ...detail, lsiCartLines: (detail.lsiCartLines ?? []).map(atCatalogPrice) };
   }
 
   /** Gives the new list's id. `form` is where it was entered. */
@@ -90,6 +96,7 @@ export class MyListsRequests {
     const change = this.listChange<string>({ newName: name }, '/Mobile/MyListCreate', body);
     return this.changes.create({
       ...change,
+      what: `the list “${name}” was saved`,
       before: this.readLists,
       send: async () => requireId(await change.send()),
       find: async (before) => findNewList(await this.readLists(), before, name, parentId)?.Id,
@@ -123,8 +130,9 @@ export class MyListsRequests {
     });
   }
 
-  getMyListAvailableUsers(listId: string): Promise<ListUser[]> {
-    return this.backend.apex('POST', '/Mobile/MyListUsers', { listId, websiteId: this.generalData.getWebsite().Id });
+  async getMyListAvailableUsers(listId: string): Promise<ListUser[]> {
+    const body = { listId, websiteId: this.generalData.getWebsite().Id };
+    return (await this.backend.apex<ListUser[] | null>('POST', '/Mobile/MyListUsers', body)) ?? [];
   }
 
   async updateMyListVisibility(listId: string, visibility: Visibility, selectedUserIds: string[]): Promise<void> {
@@ -176,6 +184,7 @@ export class MyListsRequests {
     const count = () => this.countAdded(listId, ` AND Product_ID__c = ${quoted(product.zuvProductId)}`);
     return this.changes.once({
       ...this.addition(product, quantity, salesQuote, target),
+      what: ADDITION,
       before: count,
       find: async (before) => ((await count()) > before ? 'success' : undefined),
     });
@@ -191,6 +200,7 @@ export class MyListsRequests {
     const target = { cart: null, parentId, catalogName, activeAccountId: this.accountId() };
     return this.changes.once({
       ...this.addition(product, quantity, salesQuote, target),
+      what: ADDITION,
       before: this.readLists,
       find: async (before) =>
         findNewList(await this.readLists(), before, catalogName, parentId) ? 'success' : undefined,
@@ -238,10 +248,12 @@ export class MyListsRequests {
     const replyIf = (isDone: boolean): AddAllReply | undefined => (isDone ? { success: true } : undefined);
     if (catalogId) {
       const before = () => this.countAdded(catalogId);
-      return this.changes.once({ ...change, before, find: async (count) => replyIf((await before()) > count) });
+      const find = async (count: number) => replyIf((await before()) > count);
+      return this.changes.once({ ...change, what: ADDITION, before, find });
     }
     return this.changes.once({
       ...change,
+      what: ADDITION,
       before: this.readLists,
       find: async (before) => replyIf(!!findNewList(await this.readLists(), before, catalogName!, parentId)),
     });
@@ -249,7 +261,8 @@ export class MyListsRequests {
 
   private accountId = () => this.generalData.requireActiveAccount().Id;
 
-  private readonly readLists = () => this.backend.apex<ListRecord[]>('POST', '/Mobile/MyListTree', {});
+  private readonly readLists = async () =>
+    (await this.backend.apex<ListRecord[] | null>('POST', '/Mobile/MyListTree', {})) ?? [];
 
   private listChange<Reply>(list: { id?: string; newName?: string | null }, path: string, body: object) {
     return {

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input } from '@angular/core';
 import { ControlContainer, FormGroupDirective, ReactiveFormsModule } from '@angular/forms';
-import { format } from 'date-fns';
 import { DateFieldComponent } from '../../components/date-field/date-field.component';
 import { FormRowComponent } from '../../components/form-row/form-row.component';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
+import { today } from '../../models/day';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { JobFieldComponent } from './job-field.component';
 
@@ -54,10 +54,10 @@ import { JobFieldComponent } from './job-field.component';
     <page-header isMidPageHeader headerText="When do you need the quote and materials?" />
     <div class="form-pair">
       <form-row label="Required by">
-        <date-field formControlName="orderRequiredByDate" [min]="today" [max]="lastDay()" />
+        <date-field formControlName="orderRequiredByDate" [min]="today()" [max]="lastDay()" />
       </form-row>
       <form-row label="Quote Expected">
-        <date-field formControlName="quoteExpectedDate" [min]="today" [max]="lastDay()" />
+        <date-field formControlName="quoteExpectedDate" [min]="today()" [max]="lastDay()" />
       </form-row>
     </div>
   `,
@@ -78,7 +78,7 @@ export class QuoteAnswersComponent {
 
   private readonly group = inject(FormGroupDirective);
   protected readonly permissions = inject(GeneralDataService).getPermissions();
-  protected readonly today = format(new Date(), 'yyyy-MM-dd');
+  protected readonly today = today;
   protected readonly lastDay = computed(() => (this.limited() ? '2040-12-31' : '2050-01-01'));
 
   protected isRelatedToJob(): boolean {

@@ -143,6 +143,7 @@ export class QuoteRequests {
     return this.changes.once({
       ...this.itemsOf(quoteId),
       content: 'add',
+      what: 'items were added to your request',
       before: count,
       send: async () => {
         type Reply = { success: boolean; lines?: Partial<QuoteItemRow>[] };
@@ -212,6 +213,7 @@ export class QuoteRequests {
         return await this.changes.once({
           about: this.itemsOf(quoteRequestId).about,
           content: 'submit',
+          what: 'your quote request was sent',
           before: async () => {
             if (!fromCart) return;
             await this.cart.find(false);

@@ -37,6 +37,7 @@ import { ChangeDetectionStrategy, Component, input, model } from '@angular/core'
       padding: 0 6px;
       border: 1px solid var(--zuv-theme);
       border-radius: 8px;
+      outline-offset: 2px;
       background: #fff;
       color: var(--zuv-theme);
       font-weight: 600;

@@ -16,7 +16,7 @@ export function limitOf(limit?: number | string): number | undefined {
 }
 
 /** The whole numbers to choose from; none where a limit is missing. */
-export function numbersBetween(least: number | string, most: number | string): number[] {
+export function numbersBetween(least?: number | string, most?: number | string): number[] {
   const [from = Infinity, to = 0] = [least, most].map(limitOf);
   return Array.from({ length: Math.max(0, to - from + 1) }, (_, at) => from + at);
 }

@@ -49,8 +49,9 @@ export class ReelFieldsComponent {
     return choices.filter((choice) => typeof choice === 'string');
   }
 
+  /** A colour that nobody has given its digits can't be told apart. */
   protected colorsOf({ Values: choices = [] }: WireReelField) {
-    return choices.filter((choice) => typeof choice === 'object');
+    return choices.flatMap((choice) => (typeof choice === 'object' && choice.Color ? choice : []));
   }
 
   protected problemOf(name: string): string | false {

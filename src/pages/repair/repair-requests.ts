@@ -106,6 +106,7 @@ export class RepairRequests {
       `repair request ${requestNumber} for ${details.catalogNumber}`;
     return this.changes.create({
       about: 'request a repair',
+      what: `your repair request for ${details.catalogNumber} was sent`,
       content: body,
       before: async () => new Set((await newestLikeIt()).map(({ id }) => id)),
       send: () => this.post<RepairQuoteSubmitResult>('/Mobile/RepairWarrantySubmit', body, LONG_REQUEST_TIME),
@@ -208,6 +209,7 @@ export class RepairRequests {
       `Thank you, we have received your order ${orderRefId}`.trim() + '.';
     return this.changes.create({
       about: `order quote ${quote.id}`,
+      what: 'your order was sent',
       content: body,
       before: async () => undefined,
       send: () => this.post<RepairOrderSubmitResult>('/Mobile/RepairSubmitOrder', body, LONG_REQUEST_TIME),

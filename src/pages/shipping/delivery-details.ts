@@ -3,25 +3,25 @@ import type { Address } from '../../models/address';
 export interface ShippingContact {
   Id?: string;
   Name?: string;
-  Full_Name__c?: string | null;
-  Phone?: string | null;
+  Full_Name__c?: string;
+  Phone?: string;
 }
 
 /** Whom the delivery is for: a contact of the account, or a name that the user typed. */
 export interface ContactChoice {
   name: string;
-  phone?: string | null;
+  phone?: string;
   record?: ShippingContact;
 }
 
 /** The contact chosen before, as the account has it now, or else the account's first one. */
 export function knownContact(
   chosen: ContactChoice | undefined,
-  contacts: readonly ShippingContact[] | null | undefined,
+  contacts: readonly ShippingContact[] = [],
 ): ContactChoice | undefined {
-  const [first] = contacts ?? [];
+  const [first] = contacts;
   if (!chosen) return first && { name: first.Full_Name__c ?? '', phone: first.Phone, record: first };
-  return { ...chosen, record: chosen.record && contacts?.find(({ Id }) => Id === chosen.record?.Id) };
+  return { ...chosen, record: chosen.record && contacts.find(({ Id }) => Id === chosen.record?.Id) };
 }
 
 /** What every order says of its delivery. Days are texts like 2024-12-31. */

@@ -1,14 +1,14 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular';
-import { parseISO, subDays } from 'date-fns';
 import { CodeInputDirective } from '../../components/code-input.directive';
 import { DateFieldComponent } from '../../components/date-field/date-field.component';
 import { FormRowComponent } from '../../components/form-row/form-row.component';
-import { PAST_DAY, isPast } from '../../components/checked-form/checks';
+import { PAST_DAY } from '../../components/checked-form/checks';
 import { PageHeaderComponent } from '../../components/page-header/page-header.component';
 import type { Address } from '../../models/address';
 import type { ShippingMatrixEntryWrapper } from '../../models/shipping-matrix-entry-wrapper';
+import { today } from '../../models/day';
 import { StringUtil } from '../../models/string-util';
 import { openWebAddress } from '../../services/device/web-address';
 import { injectPageStack } from '../../services/navigation/page-stack';
@@ -19,8 +19,8 @@ const LONGEST_JOB_NAME = 60;
 
 /** What an order's step about its delivery gets with its data. */
 export interface DeliveryInfo {
-  shippingContacts?: ShippingContact[] | null;
-  termsAndConditionsUrl?: string | null;
+  shippingContacts?: ShippingContact[];
+  termsAndConditionsUrl?: string;
 }
 
 /**
@@ -61,6 +61,8 @@ export class DeliveryFormComponent {
 
   /** Once the user has tried to go on, whatever is missing is marked until it is there. */
   private readonly tried = signal(false);
+  /** As of the last try: the page may stay open overnight. */
+  private readonly today = signal(today());
   protected readonly missing = computed(() => ({
     option: this.tried() && this.allRequired() && !this.option(),
     address: this.tried() && !this.address(),
@@ -78,13 +80,14 @@ export class DeliveryFormComponent {
     const { requiredBy } = this.details();
     if (!this.allRequired()) return false;
     if (!requiredBy) return this.tried() && 'Please enter a required by date.';
-    if (this.notToday()) return isPast(subDays(parseISO(requiredBy), 1)) && "Required by must be after today's date.";
-    return isPast(requiredBy) && PAST_DAY;
+    if (this.notToday()) return requiredBy <= this.today() && "Required by must be after today's date.";
+    return requiredBy < this.today() && PAST_DAY;
   });
 
   /** Whether everything is there; from now on, what is missing is marked. */
   check(): boolean {
     this.tried.set(true);
+    this.today.set(today());
     const problems = [this.isPoMissing(), this.isJobNameTooLong(), ...Object.values(this.missing())];
     return !problems.includes(true) && !this.dayProblem();
   }

@@ -14,9 +14,9 @@ export interface KnownAddress {
 }
 
 export interface SavedRecentlyUsedAddressesResult {
-  savedAddresses?: KnownAddress[] | null;
-  accountAddresses?: KnownAddress[] | null;
-  recentlyUsed?: KnownAddress[] | null;
+  savedAddresses?: KnownAddress[];
+  accountAddresses?: KnownAddress[];
+  recentlyUsed?: KnownAddress[];
 }
 
 /** The addresses that an order can go to. */

@@ -1,5 +1,10 @@
+import { provideZonelessChangeDetection } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { IonNav } from '@ionic/angular';
 import { Address } from '../../models/address';
+import { StackFrame } from '../../services/navigation/page-stack';
 import { amongKnown } from './address-util';
+import { DeliveryFormComponent } from './delivery-form.component';
 import { listAddresses } from './shipping-addresses/address-lists';
 import { matchingContacts } from './shipping-contact/shipping-contact.page';
 
@@ -37,4 +42,31 @@ it('knows the address of an order again, which comes without its country', () =>
 it('finds a contact by name or phone', () => {
   const contacts = [{ Full_Name__c: 'Ines' }, { Full_Name__c: 'Gus', Phone: '(614) 555-0162' }, { Phone: '7' }];
   expect(['ine', '0162', '', 'x'].map((term) => matchingContacts(contacts, term).length)).toEqual([1, 1, 3, 0]);
+});
+
+it.each([
+  [false, ['', '', 'Please enter a date that is not in the past.']],
+  [true, ['', "Required by must be after today's date.", "Required by must be after today's date."]],
+])('marks a day that has come while the page was open (has to lie ahead: %s)', async (notToday, problems) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 4, 23) });
+  TestBed.configureTestingModule({
+    providers: [
+      provideZonelessChangeDetection(),
+      { provide: IonNav, useValue: {} },
+      { provide: StackFrame, useValue: {} },
+    ],
+  });
+  const fixture = TestBed.createComponent(DeliveryFormComponent);
+  const inputs = { details: { requiredBy: '2026-03-05' }, info: {}, options: [], showCosts: true, allRequired: true };
+  for (const [name, value] of Object.entries({ ...inputs, notToday })) fixture.componentRef.setInput(name, value);
+  const shown = [];
+  for (const day of [4, 5, 6]) {
+    vi.setSystemTime(new Date(2026, 2, day, 23));
+    fixture.componentInstance.check();
+    await fixture.whenStable();
+    const row: HTMLElement = fixture.nativeElement.querySelector('form-row:has(date-field)');
+    shown.push(row.querySelector('.form-error')?.textContent ?? '');
+  }
+  vi.useRealTimers();
+  expect(shown).toEqual(problems);
 });

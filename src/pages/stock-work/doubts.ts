@@ -1,26 +1,42 @@
 import type { Messages } from '../../services/messages';
-import type { VmiWork, WorkContent } from './work-records';
+import type { VmiOrderType, VmiWork, WorkContent } from './work-records';
 
-type Doubtful = WorkContent & Pick<VmiWork, 'mayHaveArrived' | 'isDoneElsewhere'>;
+type Doubtful = WorkContent & Pick<VmiWork, 'mayHaveArrived' | 'isDoneElsewhere' | 'isChangedElsewhere'>;
+
+const whereOrdersShow: Record<VmiOrderType, string> = {
+  replenishment: 'your VMI Order History',
+  scaninout: 'the Transaction History under Reports',
+  cyclecount: 'the Transaction History under Reports',
+};
 
 /** Where the user finds out whether work has arrived. */
 export function whereItShows(work: WorkContent): string {
   if ('tools' in work) return 'your Tool Catalogs';
-  if (work.isQuoteRequest) return 'your Requested Quotes';
-  return work.type === 'replenishment' ? 'your VMI Order History' : 'the Transaction History under Reports';
+  return work.isQuoteRequest ? 'your Requested Quotes' : whereOrdersShow[work.type];
 }
 
-/** Why work may be done with already. */
+/** Why work may be done with already, or is no longer what the user wants. */
 export function doubtAbout(work: Doubtful): string | undefined {
   if (work.mayHaveArrived)
     return `No answer came when it was sent, so it may have arrived all the same: please check ${whereItShows(work)} before you submit it again.`;
-  return work.isDoneElsewhere
-    ? 'The draft that it was made from was submitted or deleted on another device.'
+  if (work.isDoneElsewhere) return 'The draft that it was made from was submitted or deleted on another device.';
+  return work.isChangedElsewhere
+    ? 'The draft that it was made from was changed on another device. The changed one is among your Draft Orders: please compare them before you submit this one.'
     : undefined;
 }
 
-/** Asks before what may be done with already is sent again. */
+/** Asks before work is sent about which there is a doubt. */
 export async function maySend(messages: Messages, work: Doubtful | undefined): Promise<boolean> {
   const message = work && doubtAbout(work);
-  return !message || messages.confirm({ header: 'Submit Again?', message }, 'Submit Again', 'Cancel');
+  if (!message) return true;
+  const isAgain = work.mayHaveArrived || work.isDoneElsewhere;
+  const label = isAgain ? 'Submit Again' : 'Submit This One';
+  return messages.confirm({ header: `${label}?`, message }, label, 'Cancel');
+}
+
+/** Asks before an order is sent without what its draft has got elsewhere. */
+export function maySendOlder(messages: Messages): Promise<boolean> {
+  const message =
+    'This draft was changed after you opened it here, perhaps on another device. “Submit This One” sends only what you see here. Either way, the changed draft stays among your Draft Orders.';
+  return messages.confirm({ header: 'Submit Without the Changes?', message }, 'Submit This One', 'Cancel');
 }

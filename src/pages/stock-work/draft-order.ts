@@ -1,21 +1,21 @@
 import { readDate } from '../../models/day';
 import { StringUtil } from '../../models/string-util';
-import { isOrder } from './work-records';
-import type { DraftFlow, KeptOrder, VmiOrderLine, VmiOrderType, VmiWork } from './work-records';
+import { isOrder, productKey } from './work-records';
+import type { DraftFlow, KeptOrder, VmiOrderContent, VmiOrderLine, VmiOrderType, VmiWork } from './work-records';
 
 /** The organisation's copy of a draft. */
 export interface DraftOrder {
-  products: Partial<VmiOrderLine>[];
+  products?: Partial<VmiOrderLine>[];
   locationNumber?: string;
   customerId?: unknown;
-  accountNumber: string;
-  poNumber?: string | null;
-  jobNumber?: string | null;
-  employeeNumber?: string | null;
-  notes?: string | null;
-  orderType: string;
-  flowType: DraftFlow;
-  customFields?: Record<string, string> | null;
+  accountNumber?: string;
+  poNumber?: string;
+  jobNumber?: string;
+  employeeNumber?: string;
+  notes?: string;
+  orderType?: string;
+  flowType?: DraftFlow;
+  customFields?: Record<string, string>;
   /** Missing before it is there. */
   id?: string;
   createdDate?: string;
@@ -55,55 +55,77 @@ export function createDraftOrder(
   };
 }
 
+/** Each member is sent, with null where the line has nothing. */
 function createDraftOrderProduct(line: VmiOrderLine): Partial<VmiOrderLine> {
-  const { IsActive = true, isSelected = false, showPrices = false } = line;
-  const filled = { ...line, IsActive, isSelected, showPrices };
-  return Object.fromEntries(keptMembers.map((member) => [member, filled[member]]));
+  const filled = {
+    ...line,
+    IsActive: line.IsActive ?? true,
+    isSelected: line.isSelected ?? false,
+    showPrices: line.showPrices ?? false,
+  };
+  return Object.fromEntries(keptMembers.map((member) => [member, filled[member] ?? null]));
 }
 
 /** As the device keeps it; nothing for an order of a kind that the application doesn't know. */
-function readDraftOrder(copy: DraftOrder, userId: string): KeptOrder | undefined {
+export function readDraftOrder(copy: DraftOrder, userId: string): KeptOrder | undefined {
   const types = Object.keys(orderTypes) as VmiOrderType[];
   const type = types.find((each) => StringUtil.lowercaseEqualsTrim(orderTypes[each], copy.orderType));
   if (!type) return undefined;
-  const { poNumber, jobNumber, employeeNumber, notes, customFields } = copy;
+  const {
+    accountNumber = '',
+    poNumber = '',
+    jobNumber = '',
+    employeeNumber = '',
+    notes = '',
+    customFields = {},
+  } = copy;
   return {
     id: crypto.randomUUID(),
     userId,
     state: 'draft',
     enteredAt: readDate(copy.createdDate)?.toISOString() ?? '',
     type,
-    accountNumber: copy.accountNumber,
-    formData: {
-      jobNumber: jobNumber ?? '',
-      poNumber: poNumber ?? '',
-      employeeNumber: employeeNumber ?? '',
-      notes: notes ?? '',
-      customFields: customFields ?? {},
-    },
-    products: copy.products.map((line) => ({ ...line, isUnitLost: true }) as VmiOrderLine),
-    draftFlow: copy.flowType,
+    accountNumber,
+    formData: { jobNumber, poNumber, employeeNumber, notes, customFields },
+    products: (copy.products ?? []).flatMap(readLine),
+    draftFlow: copy.flowType ?? 'Scan',
     salesforceId: copy.id,
   };
 }
 
-/** Tells a copy from others whose id isn't known yet. */
-export function contentOf({ type, draftFlow, accountNumber, formData, products }: KeptOrder): string {
-  const { poNumber, jobNumber, employeeNumber, notes } = formData;
-  const lines = products.map(({ sku, QtyOrdered, lineNotes, AdjustmentType }) => [
-    sku,
-    QtyOrdered,
-    lineNotes,
-    AdjustmentType,
-  ]);
-  const content = [type, draftFlow, accountNumber, poNumber, jobNumber, employeeNumber, notes, lines];
-  return JSON.stringify(content, (_, value) => value ?? '');
+/** What has no quantity was not ordered yet, and above all not counted as none. */
+function readLine({ sku = '', QtyOrdered, ...line }: Partial<VmiOrderLine>): VmiOrderLine[] {
+  return QtyOrdered === undefined ? [] : [{ ...line, sku, QtyOrdered, isUnitLost: true }];
+}
+
+/**
+ * What the user has entered, to tell copies apart and to see that one has changed. The organisation may give lines and
+ * fields in another order, and other blanks in texts.
+ */
+export function contentOf({ type, accountNumber, formData, products }: VmiOrderContent): string {
+  const { poNumber, jobNumber, employeeNumber, notes, customFields = {} } = formData;
+  const text = (content: unknown) =>
+    JSON.stringify(content, (_, value) =>
+      typeof value === 'string' ? value.trim().replace(/\s+/g, ' ') : (value ?? ''),
+    );
+  const lines = products.map(({ sku, QtyOrdered, lineNotes, AdjustmentType }) =>
+    text([sku, QtyOrdered, lineNotes, AdjustmentType]),
+  );
+  const fields = Object.entries(customFields).filter(([, value]) => StringUtil.isNotBlank(value));
+  const form = [poNumber, jobNumber, employeeNumber, notes, fields.map(text).sort()];
+  return text([type, accountNumber, form, lines.sort()]);
+}
+
+/** Whether the draft's copy holds what this device has neither read nor sent: another has changed it. */
+export function isNews(copy: KeptOrder, draft: KeptOrder): boolean {
+  const known = draft.unsentSave ? draft.knownCopy : contentOf(draft);
+  return !!known && ![known, contentOf(draft), draft.sentAs?.content].includes(contentOf(copy));
 }
 
 /**
  * Brings the drafts among the work in line with the organisation's copies. What the user has changed since they were
- * last the same stays as the user left it, and is marked if its copy is gone. Fails, before anything is changed, if a
- * copy can't be read.
+ * last the same stays as the user left it, and is marked if its copy is gone; if that was changed too, both are kept.
+ * Fails, before anything is changed, if a copy can't be read.
  */
 export function takeInCopies(work: Map<string, VmiWork>, found: DraftOrder[], userId: string): void {
   const copies = found.map((copy) => readDraftOrder(copy, userId)).filter((copy) => copy !== undefined);
@@ -114,12 +136,18 @@ export function takeInCopies(work: Map<string, VmiWork>, found: DraftOrder[], us
   for (const copy of copies) {
     const own = orders().find((order) => isCopyOf(order)(copy));
     const sent = orders().find((order) => !order.salesforceId && order.sentAs?.content === contentOf(copy));
+    const knownCopy = contentOf(copy);
     if (own?.state === 'draft' && !own.unsentSave) {
-      const { id, enteredAt, mayHaveArrived, isQuoteRequest } = own;
+      const { id, enteredAt, mayHaveArrived, isChangedElsewhere, isQuoteRequest } = own;
       const products = copy.products.map((line) => withUnit(line, own.products));
-      work.set(id, { ...copy, id, enteredAt, mayHaveArrived, isQuoteRequest, products });
+      work.set(id, { ...copy, id, enteredAt, mayHaveArrived, isChangedElsewhere, isQuoteRequest, products });
+    } else if (own?.state === 'draft' && isNews(copy, own)) {
+      work.set(own.id, { ...own, salesforceId: undefined, sentAs: undefined, isChangedElsewhere: true });
+      work.set(copy.id, copy);
+    } else if (own?.state === 'draft') {
+      work.set(own.id, { ...own, knownCopy });
     } else if (!own && sent) {
-      work.set(sent.id, { ...sent, salesforceId: copy.salesforceId, sentAs: undefined });
+      work.set(sent.id, { ...sent, salesforceId: copy.salesforceId, sentAs: undefined, knownCopy });
     } else if (!own) {
       work.set(copy.id, copy);
     }
@@ -132,6 +160,6 @@ export function takeInCopies(work: Map<string, VmiWork>, found: DraftOrder[], us
 }
 
 function withUnit(line: VmiOrderLine, known: VmiOrderLine[]): VmiOrderLine {
-  const same = known.find(({ sku, VMIProductId }) => sku === line.sku && VMIProductId === line.VMIProductId);
+  const same = known.find((each) => each.sku === line.sku && productKey(each) === productKey(line));
   return same ? { ...line, PriceUOM: same.PriceUOM, isUnitLost: same.isUnitLost } : line;
 }

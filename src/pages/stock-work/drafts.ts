@@ -4,6 +4,8 @@ import { isReplyLost, logFault } from '../../services/backend-error';
 import { DeviceLocks } from '../../services/kept/device-locks';
 import { LATEST_ARRIVAL } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
+import { LoginService } from '../../services/organisation/login.service';
+import { orNothing } from '../../services/request-time';
 import { contentOf, createDraftOrder, takeInCopies } from './draft-order';
 import { isOrder } from './work-records';
 import type { DraftFlow, KeptOrder, VmiOrderContent, VmiWork } from './work-records';
@@ -16,38 +18,57 @@ import { VmiWorkStore, findOpen } from './work-store';
 export class VmiDrafts {
   private readonly generalData = inject(GeneralDataService);
   private readonly locks = inject(DeviceLocks);
+  private readonly login = inject(LoginService);
   private readonly requests = inject(WorkRequests);
   private readonly store = inject(VmiWorkStore);
 
   /**
-   * In place of what it continues. Fails, and keeps that, if the organisation refuses it; without its answer the draft
-   * is on the device alone until there is a connection. Fails with `DoneElsewhere` if what it continues is done with.
+   * In place of what it continues, or beside that if it has changed since the page has it. Fails, and keeps that, if the
+   * organisation refuses it; without its answer the draft is on the device alone until there is a connection. Fails with
+   * `DoneElsewhere` if what it continues is done with.
    */
-  async save(order: VmiOrderContent, draftFlow: DraftFlow, continued?: string): Promise<KeptOrder> {
-    const id = continued ?? crypto.randomUUID();
+  async save(order: VmiOrderContent, draftFlow: DraftFlow, continued?: KeptOrder): Promise<KeptOrder> {
+    if (continued) await this.bringBack(continued);
+    const newId = crypto.randomUUID();
     const unsentSave = crypto.randomUUID();
-    const { earlier, isInDoubt } = await this.store.change((work) => {
-      const earlier = continued ? findOpen(work, continued) : undefined;
-      const saved = { ...order, draftFlow, unsentSave, enteredAt: new Date().toISOString() };
+    const { id, earlier, isInDoubt } = await this.store.change((work) => {
+      const found = continued && findOpen(work, continued);
+      const isChangedElsewhere = found && contentOf(found) !== contentOf(continued);
+      const earlier = isChangedElsewhere ? undefined : found;
+      const knownCopy = earlier && (earlier.unsentSave ? earlier.knownCopy : contentOf(earlier));
+      const saved = { ...order, draftFlow, unsentSave, knownCopy, enteredAt: new Date().toISOString() };
+      const id = earlier?.id ?? newId;
       if (earlier) step(work, earlier, 'saved', saved);
-      else work.set(id, { ...saved, id, userId: this.userId, state: 'draft' });
-      const { salesforceId, sentAs } = orderIn(work, id)!;
-      return { earlier, isInDoubt: !!sentAs && !salesforceId };
+      else work.set(id, { ...saved, id, userId: this.userId, state: 'draft', isChangedElsewhere });
+      return { id, earlier, isInDoubt: !!orderIn(work, id)!.sentAs };
     });
-    // Whether there is a copy takes time to find out: the draft is safe meanwhile.
+    // What has become of its copy takes time to find out: the draft is safe meanwhile.
     if (isInDoubt) this.synchroniseLater();
     else if (this.requests.isReady()) {
       await this.inTurn(() => this.sendCopy(id)).catch(async (error) => {
         if (isUnanswered(error)) return this.synchroniseLater();
         await this.store.change((work) => {
-          if (orderIn(work, id)?.unsentSave !== unsentSave) return; // saved again meanwhile
-          if (earlier) work.set(id, earlier);
+          const now = orderIn(work, id);
+          if (now?.unsentSave !== unsentSave) return; // saved again meanwhile
+          if (earlier && earlier.salesforceId === now.salesforceId) work.set(id, earlier);
           else work.delete(id);
         });
         throw error;
       });
     }
     return (await this.find(id))!;
+  }
+
+  /**
+   * A logout in another window takes drafts off the device that have a copy. They are done with only if the
+   * organisation hasn't got that any more; without an answer, that shows when the draft is sent.
+   */
+  async bringBack(draft: KeptOrder): Promise<void> {
+    const known = this.store.current(draft);
+    if (!known.salesforceId || (await this.store.get(draft.id))) return;
+    const copies = this.requests.isReady() && (await orNothing(this.requests.getDraftOrders()));
+    if (copies && !copies.some(({ id }) => id === known.salesforceId)) return;
+    await this.store.change((work) => void (work.has(draft.id) || work.set(draft.id, known)), { of: [draft.id] });
   }
 
   /** Takes in what the user has done with drafts on other devices, and sends what the organisation lacks. */
@@ -59,6 +80,7 @@ export class VmiDrafts {
 
   /** Sends what the organisation doesn't have yet. Gives up at the first request without an answer. */
   async synchronise(): Promise<void> {
+    if (this.login.isDeclined()) return; // nobody waits for it: the next login will do
     await this.store.load();
     for (const { id, state, unsentSave } of this.store.orders('draft', 'retired')) {
       if (state === 'draft' && !unsentSave) continue;
@@ -100,30 +122,26 @@ export class VmiDrafts {
     if (draft?.state !== 'draft' || !draft.unsentSave) return;
     // On another device, nobody would ask before it is ordered twice.
     if (!draft.salesforceId && (draft.mayHaveArrived || draft.isDoneElsewhere)) return;
-    const sentNow = () => ({ sentAs: { content: contentOf(draft), at: Date.now() } });
-    if (!draft.salesforceId) await this.edit(id, sentNow);
-    this.requests.requireLogin(draft);
+    const content = contentOf(draft);
+    const sentNow = () => ({ sentAs: { content, at: steadyTime() } });
+    await this.edit(id, sentNow);
     try {
+      this.requests.requireLogin(draft);
       const salesforceId = await this.requests.saveDraftOrder(createDraftOrder(draft, this.placeOf(draft)));
       await this.edit(id, ({ unsentSave }) => ({
         salesforceId,
         sentAs: undefined,
+        knownCopy: content,
         unsentSave: unsentSave === draft.unsentSave ? undefined : unsentSave,
       }));
     } catch (error) {
-      if (isReplyLost(error)) {
-        if (!draft.salesforceId) await this.edit(id, sentNow);
-        throw error;
-      }
-      await this.edit(id, () => ({ sentAs: undefined }));
-      // Its copy may be gone since it was ordered or deleted on another device.
-      if (draft.salesforceId) await this.readCopies();
-      if (!draft.salesforceId || (await this.find(id))?.salesforceId) throw error;
+      await this.edit(id, isReplyLost(error) ? sentNow : () => ({ sentAs: undefined }));
+      throw error;
     }
   }
 
   private async deleteWithCopy(id: string): Promise<void> {
-    await this.lookForCopy(id);
+    if (!(await this.find(id))?.salesforceId) await this.lookForCopy(id);
     const draft = await this.find(id);
     if (!draft) return;
     this.requests.requireLogin(draft);
@@ -137,16 +155,17 @@ export class VmiDrafts {
     await this.store.remove(id);
   }
 
-  /** Finds out whether there is a copy after all, where the answer to the first one was lost. */
+  /** Takes in what has become of its copy on other devices, and of one whose answer was lost. */
   private async lookForCopy(id: string): Promise<void> {
     const order = await this.find(id);
-    if (!order?.sentAs || order.salesforceId) return;
-    // The device's clock may have been set back since.
-    const left = Math.min(order.sentAs.at + LATEST_ARRIVAL - Date.now(), LATEST_ARRIVAL);
-    await new Promise((arrived) => setTimeout(arrived, left));
+    if (!order?.sentAs && !order?.salesforceId) return;
+    if (order.sentAs) {
+      const left = Math.min(order.sentAs.at + LATEST_ARRIVAL - steadyTime(), LATEST_ARRIVAL);
+      await new Promise((arrived) => setTimeout(arrived, left));
+    }
     this.requests.requireLogin(order);
     await this.readCopies();
-    await this.edit(id, () => ({ sentAs: undefined }));
+    if (order.sentAs) await this.edit(id, () => ({ sentAs: undefined }));
   }
 
   private placeOf({ accountNumber }: KeptOrder) {
@@ -178,6 +197,9 @@ export class VmiDrafts {
     return this.generalData.getUser().Id;
   }
 }
+
+/** The device's clock may be set while the application runs. */
+const steadyTime = () => performance.timeOrigin + performance.now();
 
 const isUnanswered = (error: unknown) => isReplyLost(error) || wasTurnedAway(error);
 

@@ -1,13 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import { logFault } from '../../services/backend-error';
-import { LATEST_ARRIVAL, settlingTime } from '../../services/organisation/changes';
+import { LATEST_ARRIVAL, canLookLater, settlingTime } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { tracesOf } from './tool-outcome';
 import type { Trace } from './tool-outcome';
 import { ToolRegister } from './tool-register';
 import { isOrder } from './work-records';
 import type { VmiWork } from './work-records';
-import { WorkRequests, mustWait } from './work-requests';
+import { WorkRequests, wasTurnedAway } from './work-requests';
 import type { WorkOutcome } from './work-states';
 
 /** Finds out what the organisation would have said. */
@@ -28,7 +28,6 @@ export class LostAnswers {
       return { is: 'unknown' };
     }
     const { FirstName, LastName } = this.generalData.getUser();
-    let hasArrived = false;
     for (;;) {
       await settlingTime();
       if (!this.requests.isReadyFor(work)) return { is: 'waits', isInDoubt: true };
@@ -38,26 +37,24 @@ export class LostAnswers {
         traces = await tracesOf(this.register, work, `${FirstName ?? ''} ${LastName ?? ''}`);
       } catch (error) {
         logFault(error);
-        // Who may not look any more never finds out, and all later work would wait for it.
-        if (!mustWait(error) && this.requests.isReadyFor(work)) return { is: 'unknown' };
+        // Who is refused even the last look never finds out, and all later work would wait for it.
+        const canTellLater = canLookLater(error) || wasTurnedAway(error);
+        if (isCertain && !canTellLater && this.requests.isReadyFor(work)) return { is: 'unknown' };
       }
       // What another user's login sees tells nothing.
       if (!traces || !this.requests.isReadyFor(work)) {
         if (isCertain) return { is: 'waits', isInDoubt: true };
         continue;
       }
-      // Tools are looked up one by one: it may have arrived between two of them, so what was not moved is looked at again.
-      if (!hasArrived && traces.includes('moved')) {
-        hasArrived = true;
-        if (traces.some((trace) => trace !== 'moved')) continue;
-      }
-      if (traces.includes('unclear') && (hasArrived || isCertain)) return { is: 'unknown' };
+      if (traces.every((trace) => trace === 'moved')) return { is: 'sent', refused: [] };
+      // It may still arrive, or have done so between two look-ups; a colleague may have moved some of the tools.
+      if (!isCertain) continue;
+      if (traces.includes('unclear')) return { is: 'unknown' };
       const refused = work.tools
         .map((tool, at) => ({ tool, trace: traces[at] }))
         .filter(({ trace }) => trace !== 'moved')
         .map(({ tool, trace }) => (typeof trace === 'object' ? { ...tool, ...trace } : tool));
       if (refused.length < work.tools.length) return { is: 'sent', refused };
-      if (!isCertain) continue;
       const isUntouched = traces.every((trace) => trace === 'untouched');
       return isUntouched ? { is: 'waits' } : { is: 'refused', refused };
     }

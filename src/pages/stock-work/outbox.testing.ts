@@ -15,6 +15,7 @@ import { Messages } from '../../services/messages';
 import { Modals } from '../../services/navigation/modals';
 import { BackendClient } from '../../services/organisation/backend-client';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
+import { LoginService } from '../../services/organisation/login.service';
 import type { DraftOrder } from './draft-order';
 import { VmiDrafts } from './drafts';
 import { LostAnswers } from './lost-answers';
@@ -113,7 +114,7 @@ export class Organisation {
       const isAvailable = !isCheckout(type);
       const days = type === 'maintenance-checkin' ? { lastServiceDate, maintenanceDueDate } : {};
       const moved = { ...tool, ...traces[type], ...days, isAvailable, estimatedReturnDate: dayOf(estimatedReturnDate) };
-      this.tools = this.tools.map((each) => (each === tool ? moved : each));
+      this.tools = this.tools.map((each) => (each === tool ? (moved as VmiTool) : each));
       this.moves.push({ type, assetNumber, userId, notes, at: this.now() });
       return { status: 'SUCCESS', assetNumber };
     });
@@ -131,6 +132,10 @@ export class Device {
   storing = 0;
   /** What can be written: also in a full one, work can be removed. */
   room: 'enough' | 'for nothing new' | 'none' = 'enough';
+  /** For a while it can neither be read nor written. */
+  isStorageLost = false;
+  /** Closes the window before or after it has written something. */
+  killAtWrite: (window: Window) => 'before' | 'after' | undefined = () => undefined;
 
   constructor(readonly organisation: Organisation) {}
 
@@ -209,14 +214,21 @@ export class Window {
       ],
     ];
     const database = new DeviceDatabase();
-    const storing = <Result>(result: Promise<Result>) => {
+    const storing = async <Result>(store: () => Promise<Result>) => {
+      if (device.isStorageLost) throw new DOMException('Connection to Indexed Database server lost', 'UnknownError');
       device.storing++;
-      return result.finally(() => device.storing--);
+      return store().finally(() => device.storing--);
     };
     const stores = {
-      read: (...work: Parameters<DeviceDatabase['read']>) => ifOpen(() => storing(database.read(...work))),
+      read: (...work: Parameters<DeviceDatabase['read']>) => ifOpen(() => storing(() => database.read(...work))),
       change: ([...stores]: ['vmi-work'], work: Work, options: object) =>
-        ifOpen(() => storing(database.change(stores, (all) => work(withRoom(device.room, all)), options))),
+        ifOpen(async () => {
+          const killed = device.killAtWrite(this);
+          if (killed === 'before') this.close();
+          if (!this.open) return never();
+          const done = storing(() => database.change(stores, (all) => work(withRoom(device.room, all)), options));
+          return done.finally(() => killed && this.close());
+        }),
       close: () => database.close(),
     };
     const injector = Injector.create({
@@ -241,6 +253,7 @@ export class Window {
           getActiveProfitCenter: () => ({ PC_Location_Number__c: '0417' }),
           getPermissibleVmiAccounts: () => [],
         }),
+        provide(LoginService, { isDeclined: () => false }),
         provide(Messages, {
           toast: ({ message }: { message: string }) => ifOpen(async () => this.toasts.push(message)),
         }),

@@ -1,9 +1,11 @@
 import { Injectable, inject } from '@angular/core';
-import { isReplyLost, logFault } from '../../services/backend-error';
+import { ExplainedFailure, isReplyLost, logFault } from '../../services/backend-error';
 import { DeviceLocks } from '../../services/kept/device-locks';
 import { Messages } from '../../services/messages';
 import { Modals } from '../../services/navigation/modals';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
+import { LoginService } from '../../services/organisation/login.service';
+import { contentOf, isNews, readDraftOrder } from './draft-order';
 import { VmiDrafts } from './drafts';
 import { LostAnswers } from './lost-answers';
 import { isOrder } from './work-records';
@@ -12,10 +14,20 @@ import type { KeptList } from './way-on';
 import { WorkRequests, mustWait, wasTurnedAway } from './work-requests';
 import { isOpen, step } from './work-states';
 import type { WorkEvent, WorkOutcome } from './work-states';
-import { DoneElsewhere, VmiWorkStore, findOpen } from './work-store';
+import { ChangedElsewhere, DoneElsewhere, VmiWorkStore, findOpen } from './work-store';
 
 /** Who learns at once what becomes of work: the page where it was entered, the one of failed work, or nobody. */
 type Watcher = 'its page' | 'its list' | undefined;
+
+interface Way {
+  /** Nobody waits for it: as long as nothing was sent, it goes on trying. */
+  isPatient?: boolean;
+  /** The device could not keep it. */
+  isUnkept?: boolean;
+  /** What such work continues, as it was: it stays open, and another window may change it meanwhile. */
+  source?: VmiWork;
+  isLastTry?: boolean;
+}
 
 /** Until the next try, where the device believes in a connection but no answer comes, or another window is at work. */
 const RETRY_PAUSE = 60_000;
@@ -33,6 +45,7 @@ export class Outbox {
   private readonly generalData = inject(GeneralDataService);
   private readonly lostAnswers = inject(LostAnswers);
   private readonly locks = inject(DeviceLocks);
+  private readonly login = inject(LoginService);
   private readonly messages = inject(Messages);
   private readonly modals = inject(Modals);
   private readonly requests = inject(WorkRequests);
@@ -40,21 +53,23 @@ export class Outbox {
 
   /**
    * Sends what the user has just entered, in place of the draft or failed work that it continues. Fails with
-   * `DoneElsewhere` if that is done with already.
+   * `DoneElsewhere` if that is done with already, and with `ChangedElsewhere` if it isn't any more what the page has.
    */
-  async submit(content: WorkContent, continued?: string): Promise<WorkOutcome> {
+  async submit(content: WorkContent, continued?: VmiWork): Promise<WorkOutcome> {
+    if (continued && isOrder(continued)) await this.drafts.bringBack(continued);
     const work = {
       ...content,
       id: crypto.randomUUID(),
       userId: this.generalData.getUser().Id,
       enteredAt: this.store.timeToEnter(),
       state: 'queued',
-      source: continued,
+      source: continued?.id,
     } as VmiWork;
     const outcome = await this.alone(work.id, async () => {
-      if (!(await this.keep(work))) return this.sendUnkept(work);
+      if (!(await this.keep(work, continued))) return this.sendUnkept(work);
       const outcome = await this.send(work).catch(async (error) => {
-        await this.step(work, 'done elsewhere, told on its page');
+        const isChanged = error instanceof ChangedElsewhere;
+        await this.step(work, isChanged ? 'changed elsewhere, told on its page' : 'done elsewhere, told on its page');
         throw error;
       });
       await this.settle(work, outcome, 'its page').catch(logFault);
@@ -91,10 +106,14 @@ export class Outbox {
   private retry?: ReturnType<typeof setTimeout>;
   private refusals = 0;
 
-  /** Call it whenever something may be sent. One window sends at a time; a call meanwhile means once more. */
-  sendAll(): Promise<void> {
+  /**
+   * Call it whenever something may be sent. One window sends at a time; a call meanwhile means once more. Who has chosen
+   * not to log in now is not asked for what waits: the next login sends it.
+   */
+  async sendAll(): Promise<void> {
+    if (this.login.isDeclined()) return;
     this.isWanted = true;
-    return (this.running ??= this.runWhileWanted());
+    await (this.running ??= this.runWhileWanted());
   }
 
   private async runWhileWanted(): Promise<void> {
@@ -103,6 +122,9 @@ export class Outbox {
         this.isWanted = false;
         await this.locks.hold('vmi-queue', () => this.run());
       }
+    } catch (error) {
+      this.tryLater(); // the device may have lost its storage for a while
+      throw error;
     } finally {
       this.running = undefined;
     }
@@ -125,7 +147,12 @@ export class Outbox {
     if (isAnswered) await this.drafts.synchronise();
     // Another window may be closed before it has found out, or told, what became of its work.
     const isWithOthers = this.store.list('sending', 'refused').length > 0;
-    if (!isAnswered || isWithOthers) this.retry = setTimeout(() => this.sendAll().catch(logFault), RETRY_PAUSE);
+    if (!isAnswered || isWithOthers) this.tryLater();
+  }
+
+  private tryLater(): void {
+    clearTimeout(this.retry);
+    this.retry = setTimeout(() => this.sendAll().catch(logFault), RETRY_PAUSE);
   }
 
   /** False if it goes on waiting. */
@@ -134,12 +161,16 @@ export class Outbox {
       const work = await this.store.get(id);
       if (work?.state !== 'queued') return true;
       try {
-        const outcome = await this.send(isOrder(work) ? work : { ...work, toolCatalogId: null }, true);
+        const sent = isOrder(work) ? work : { ...work, toolCatalogId: null };
+        const outcome = await this.send(sent, { isPatient: true });
         await this.settle(work, outcome);
         return outcome.is !== 'waits';
       } catch (error) {
-        if (!(error instanceof DoneElsewhere)) throw error;
-        await this.step(work, 'done elsewhere', { isDoneElsewhere: true, isUntold: true });
+        if (error instanceof DoneElsewhere)
+          await this.step(work, 'done elsewhere', { isDoneElsewhere: true, isUntold: true });
+        else if (error instanceof ChangedElsewhere)
+          await this.step(work, 'changed elsewhere', { isChangedElsewhere: true, isUntold: true });
+        else throw error;
         return true;
       }
     });
@@ -206,36 +237,30 @@ export class Outbox {
     return this.locks.hold(lockOf(id), work);
   }
 
-  /**
-   * Changes nothing that is kept but the mark that it is on its way. Who `isPatient` has nobody waiting: as long as
-   * nothing was sent, it goes on trying.
-   */
-  private async send(work: VmiWork, isPatient = false, isLastTry = false): Promise<WorkOutcome> {
+  /** Changes nothing that is kept but the mark that it is on its way. */
+  private async send(work: VmiWork, way: Way = {}): Promise<WorkOutcome> {
     if (!this.requests.isReadyFor(work)) return { is: 'waits' };
     let customerId: unknown;
     try {
       customerId = await this.requests.findCustomerId();
-      await this.checkCopy(work);
+      await this.checkCopy(work, way.source);
     } catch (error) {
-      if (error instanceof DoneElsewhere) throw error;
+      if (error instanceof ExplainedFailure) throw error;
       if (mustWait(error)) return { is: 'waits' };
-      if (!isPatient) return refusal(error);
+      if (!way.isPatient) return refusal(error);
       await this.countRefusal(work, error);
       return { is: 'waits' };
     }
     this.refusals = 0;
-    // The application may be closed before the answer comes.
     const sentAt = Date.now();
-    const mark = (all: Map<string, VmiWork>) => {
-      const kept = all.get(work.id);
-      if (kept) step(all, kept, 'leaves', { sentAt });
-    };
-    const isMarked = await this.tryToStore(mark, [work.id]);
-    // During a logout nothing is stored any more, and another user may have signed in: then nothing may be sent either.
-    // On a full device, only what never goes by itself may go without the mark: what is not kept, or has failed.
-    const kept = await this.store.get(work.id).catch(logFault);
-    const maySendUnmarked = !kept || (!isMarked && kept.state === 'failed');
-    if ((!maySendUnmarked && kept.state !== 'sending') || !this.requests.isReadyFor(work)) return { is: 'waits' };
+    try {
+      if (!way.isUnkept && !(await this.markAsSent(work, sentAt))) return { is: 'waits' };
+    } catch (error) {
+      // Without its storage the device can't tell whether another window has sent or deleted it.
+      if (error instanceof ExplainedFailure) throw error;
+      return work.state === 'failed' ? refusal(error) : (logFault(error) ?? { is: 'waits' });
+    }
+    if (!this.requests.isReadyFor(work)) return { is: 'waits' };
     try {
       const refused = await this.requests.submit(work, customerId);
       const isNothingTaken = !isOrder(work) && refused.length === work.tools.length;
@@ -245,17 +270,36 @@ export class Outbox {
       if (!isReplyLost(error)) return refusal(error);
       const found = await this.lostAnswers.findOut({ ...work, sentAt });
       const hasNotArrived = found.is === 'waits' && !found.isInDoubt;
-      return hasNotArrived && !isLastTry ? this.send(work, isPatient, true) : found;
+      return hasNotArrived && !way.isLastTry ? this.send(work, { ...way, isLastTry: true }) : found;
     }
+  }
+
+  /** The application may be closed before the answer comes. False if it may not be sent now. */
+  private async markAsSent({ id }: VmiWork, sentAt: number): Promise<boolean> {
+    const mark = (all: Map<string, VmiWork>) => {
+      const kept = all.get(id);
+      if (kept) step(all, kept, 'leaves', { sentAt });
+    };
+    const isMarked = await this.tryToStore(mark, [id]);
+    const kept = await this.store.get(id);
+    if (!kept) throw new DoneElsewhere();
+    // During a logout nothing is stored any more, and another user may have signed in: then nothing may be sent either.
+    // On a full device, only what has failed may go without the mark: it never goes by itself.
+    return kept.state === 'sending' || (!isMarked && kept.state === 'failed');
   }
 
   /** A device that can store nothing can order all the same; then the page keeps it, and what it continues stays. */
   private async sendUnkept(work: VmiWork): Promise<WorkOutcome> {
     const { source } = work;
     const before = source && (await this.store.get(source));
-    const outcome = await (before ? this.alone(before.id, () => this.sendInPlaceOf(before, work)) : this.send(work));
-    if (outcome.is === 'waits') return { is: 'refused', refused: [] };
-    return outcome.is === 'unknown' ? { is: 'unknown', isKept: false } : outcome;
+    return before ? this.alone(before.id, () => this.sendInPlaceOf(before, work)) : this.sendNowOrNever(work);
+  }
+
+  private async sendNowOrNever(work: VmiWork, source?: VmiWork): Promise<WorkOutcome> {
+    const outcome = await this.send(work, { isUnkept: true, source });
+    if (outcome.is === 'unknown' || (outcome.is === 'waits' && outcome.isInDoubt))
+      return { is: 'unknown', isKept: false };
+    return outcome.is === 'waits' ? { is: 'refused', refused: [] } : outcome;
   }
 
   private async sendInPlaceOf(source: VmiWork, work: VmiWork): Promise<WorkOutcome> {
@@ -268,7 +312,7 @@ export class Outbox {
     };
     const { isQuoteRequest } = work as Partial<KeptOrder>; // it tells where the user looks for it
     await put({ ...now, mayHaveArrived: true, isQuoteRequest } as VmiWork); // the application may be closed before the answer comes
-    const outcome = await this.send(work).catch(async (error) => {
+    const outcome = await this.sendNowOrNever(work, now).catch(async (error) => {
       await put(now);
       throw error;
     });
@@ -277,21 +321,28 @@ export class Outbox {
     return outcome;
   }
 
-  /** A draft that was submitted on another device has no copy any more. */
-  private async checkCopy(work: VmiWork): Promise<void> {
-    const draft = work.source && (await this.store.get(work.source));
-    if (!draft || !isOrder(draft) || !draft.salesforceId) return;
+  /** A draft that was submitted on another device has no copy any more; one that was changed has a newer one. */
+  private async checkCopy(work: VmiWork, source?: VmiWork): Promise<void> {
+    const draft = source ?? (work.source && (await this.store.get(work.source)));
+    if (!draft || !isOrder(draft) || !isOrder(work) || !draft.salesforceId) return;
     const copies = await this.requests.getDraftOrders();
     this.requests.requireLogin(work);
-    if (!copies.some(({ id }) => id === draft.salesforceId)) throw new DoneElsewhere();
+    const found = copies.find(({ id }) => id === draft.salesforceId);
+    if (!found) throw new DoneElsewhere();
+    const copy = readDraftOrder(found, work.userId);
+    if (copy && isNews(copy, draft) && differs(copy, work)) throw new ChangedElsewhere();
   }
 
   // How its outcome is kept
 
   /** Puts work on the device, in place of what it continues; false if there is no room. */
-  private keep(work: VmiWork): Promise<boolean> {
+  private keep(work: VmiWork, continued?: VmiWork): Promise<boolean> {
     const replace = (all: Map<string, VmiWork>) => {
-      if (work.source) step(all, findOpen(all, work.source), 'continued');
+      if (continued) {
+        const source = findOpen(all, continued);
+        if (differs(source, continued) && differs(source, work)) throw new ChangedElsewhere();
+        step(all, source, 'continued');
+      }
       all.set(work.id, work);
     };
     return this.tryToStore(replace, withSource(work));
@@ -302,7 +353,7 @@ export class Outbox {
       await this.store.change(edit, { of: ids });
       return true;
     } catch (error) {
-      if (error instanceof DoneElsewhere) throw error;
+      if (error instanceof ExplainedFailure) throw error;
       logFault(error);
       return false;
     }
@@ -339,6 +390,8 @@ export class Outbox {
     await this.store.change(take, { of: withSource(work), isFinal: true });
   }
 }
+
+const differs = (one: VmiWork, other: VmiWork) => isOrder(one) && isOrder(other) && contentOf(one) !== contentOf(other);
 
 const lockOf = (id: string) => `vmi-work ${id}`;
 

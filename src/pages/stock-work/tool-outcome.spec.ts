@@ -1,5 +1,5 @@
 import { traceOf } from './tool-outcome';
-import type { VmiTool } from './tool-records';
+import type { ListedTool, VmiTool } from './tool-records';
 
 const at = (state: Partial<VmiTool>) => ({ assetNumber: 'T1', isActive: true, ...state }) as VmiTool;
 const out = at({ toolId: 't', isAvailable: false, lastCheckInDate: '2026-03-01' });
@@ -10,7 +10,8 @@ it.each<[string, VmiTool, ReturnType<typeof traceOf>]>([
   ['back and taken again', { ...out, lastCheckInDate: '2026-03-05' }, 'moved'],
   ['in maintenance', at({ underMaintenance: true }), { failReason: 'Tool is already Checked-In' }],
 ])('a tool whose return got no answer and that is %s', (_, found, expected) => {
-  expect(traceOf(found, out, { type: 'tool-checkin', sentAt: Date.now() }, 'Dana')).toEqual(expected);
+  const sent = { ...out, lastCheckOutBy: null } as unknown as ListedTool; // so earlier releases have kept it
+  expect(traceOf(found, sent, { type: 'tool-checkin', sentAt: Date.now() }, 'Dana')).toEqual(expected);
 });
 
 it.each<[string, Partial<VmiTool>, ReturnType<typeof traceOf>]>([

@@ -4,7 +4,7 @@ import { dayOf, hasNumber, isCheckout, mayTakePart, shownDay } from './tool-reco
 import type { ListedTool, VmiTool } from './tool-records';
 import { everyPage } from './tool-register';
 import type { ToolRegister } from './tool-register';
-import type { KeptTransaction } from './work-records';
+import type { KeptTransaction, ToolTransactionType } from './work-records';
 
 /**
  * What has become of a tool: this transaction moved it, it is where it was, or somebody else was quicker. Unclear where
@@ -52,40 +52,45 @@ function mayHideMove(tool: VmiTool, { toolId }: ListedTool, { type, sentAt = 0 }
 /** Only what this very transaction can have left on the tool counts as its work. */
 function lastTraceOf(tool: VmiTool, sent: ListedTool, { type, employeeNumber }: Sent, userName: string): Trace {
   /** Since the tool was put on the list. */
-  const hasChanged = (...names: (keyof VmiTool)[]) => !!sent.toolId && names.some((name) => tool[name] !== sent[name]);
+  const hasChanged = (...names: (keyof VmiTool)[]) =>
+    !!sent.toolId && names.some((name) => (tool[name] ?? '') !== (sent[name] ?? '')); // earlier releases have kept nulls
   const isSame = (...days: ('estimatedReturnDate' | 'lastServiceDate' | 'maintenanceDueDate')[]) =>
     days.every((day) => dayOf(tool[day]) === dayOf(sent[day]));
   const isFree = mayTakePart(tool, type);
 
-  if (type === 'tool-checkout') {
-    const { lastCheckOutBy: taker, lastCheckOutDate } = tool;
-    const isTaken = !tool.isAvailable && !tool.underMaintenance;
-    const isOurs = [employeeNumber, userName].some((name) => StringUtil.lowercaseEqualsTrim(name, taker));
-    // Taken and back again, or still out.
-    if (
-      isOurs &&
-      (isFree ? hasChanged('lastCheckOutBy', 'lastCheckOutDate') : isTaken && isSame('estimatedReturnDate'))
-    )
-      return 'moved';
-    if (isFree) return 'untouched';
-    return {
-      failReason:
-        isTaken && StringUtil.isNotBlank(taker)
-          ? `Checked out by ${taker} ${shownDay(lastCheckOutDate)}`.trim()
-          : 'Tool is already Checked-Out',
-    };
-  }
-  if (type === 'tool-checkin') {
-    if (isFree) return hasChanged('lastCheckInDate', 'lastCheckOutBy') ? 'moved' : 'untouched';
-    return mayTakePart(tool, 'tool-checkout') ? 'moved' : { failReason: 'Tool is already Checked-In' };
-  }
-  // Back, and in maintenance again.
-  if (isFree) return type === 'maintenance-checkin' && hasChanged('maintCheckInDate') ? 'moved' : 'untouched';
-  if (type === 'maintenance-checkout')
-    return tool.underMaintenance && isSame('estimatedReturnDate')
-      ? 'moved'
-      : { failReason: 'Tool is already Checked-Out' };
-  return isSame('lastServiceDate', 'maintenanceDueDate')
-    ? 'moved'
-    : { failReason: 'Tool is not Checked-Out for maintenance' };
+  const traces: Record<ToolTransactionType, () => Trace> = {
+    'tool-checkout': () => {
+      const { lastCheckOutBy: taker, lastCheckOutDate } = tool;
+      const isTaken = !tool.isAvailable && !tool.underMaintenance;
+      const isOurs = [employeeNumber, userName].some((name) => StringUtil.lowercaseEqualsTrim(name, taker));
+      // Taken and back again, or still out.
+      if (
+        isOurs &&
+        (isFree ? hasChanged('lastCheckOutBy', 'lastCheckOutDate') : isTaken && isSame('estimatedReturnDate'))
+      )
+        return 'moved';
+      if (isFree) return 'untouched';
+      return {
+        failReason:
+          isTaken && StringUtil.isNotBlank(taker)
+            ? `Checked out by ${taker} ${shownDay(lastCheckOutDate)}`.trim()
+            : 'Tool is already Checked-Out',
+      };
+    },
+    'tool-checkin': () => {
+      if (isFree) return hasChanged('lastCheckInDate', 'lastCheckOutBy') ? 'moved' : 'untouched';
+      return mayTakePart(tool, 'tool-checkout') ? 'moved' : { failReason: 'Tool is already Checked-In' };
+    },
+    'maintenance-checkout': () => {
+      if (isFree) return 'untouched';
+      const isTaken = tool.underMaintenance && isSame('estimatedReturnDate');
+      return isTaken ? 'moved' : { failReason: 'Tool is already Checked-Out' };
+    },
+    'maintenance-checkin': () => {
+      if (isFree) return hasChanged('maintCheckInDate') ? 'moved' : 'untouched'; // back, and in maintenance again
+      const isBack = isSame('lastServiceDate', 'maintenanceDueDate');
+      return isBack ? 'moved' : { failReason: 'Tool is not Checked-Out for maintenance' };
+    },
+  };
+  return traces[type]();
 }

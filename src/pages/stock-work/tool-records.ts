@@ -9,45 +9,48 @@ type Text = string | null;
 export interface VmiToolCatalog {
   toolCatalogId: string;
   catalogName: string;
-  accountNo?: Text;
-  customerName?: Text;
+  accountNo?: string;
+  customerName?: string;
   isActive?: boolean;
   /** Undefined where it could not be counted. */
   numberOfTools?: number;
   /** Separated by semicolons. */
-  customerEmailRecipients?: Text;
+  customerEmailRecipients?: string;
   reminder?: boolean;
 }
 
 export interface VmiTool extends TransactionTool {
   toolId: string;
   toolCatalogId: string;
-  mfrCode?: Text;
-  catalogNumber?: Text;
-  description?: Text;
-  binLocation?: Text;
-  maintenanceType?: Text;
+  estimatedReturnDate?: string;
+  lastServiceDate?: string;
+  maintenanceDueDate?: string;
+  mfrCode?: string;
+  catalogNumber?: string;
+  description?: string;
+  binLocation?: string;
+  maintenanceType?: string;
   maintReminder?: boolean;
   isActive?: boolean;
   isAvailable?: boolean;
   underMaintenance?: boolean;
-  lastCheckOutBy?: Text;
-  lastCheckOutDate?: Text;
-  lastCheckInDate?: Text;
-  maintCheckOutDate?: Text;
-  maintCheckInDate?: Text;
-  toolImageId?: Text;
+  lastCheckOutBy?: string;
+  lastCheckOutDate?: string;
+  lastCheckInDate?: string;
+  maintCheckOutDate?: string;
+  maintCheckInDate?: string;
+  toolImageId?: string;
 }
 
 /** A tool of a transaction. Scanned without a connection, it is only an asset number. */
-export type ListedTool = TransactionTool & Partial<VmiTool>;
+export type ListedTool = TransactionTool & Partial<Omit<VmiTool, keyof TransactionTool>>;
 
 export interface VmiToolImage {
-  toolId?: Text;
-  toolImageId?: Text;
-  contentType?: Text;
+  toolId?: string;
+  toolImageId?: string;
+  contentType?: string;
   /** In Base64. */
-  image?: Text;
+  image?: string;
 }
 
 /** What the user enters about a tool. Days are texts like 2024-05-31. */

@@ -8,6 +8,8 @@ export interface Part {
   pageSize: number;
 }
 const MOST_ROWS = 1000;
+/** A name or a number that was never entered is an empty one. */
+type Unnamed<Named, Name extends keyof Named> = Omit<Named, Name> & Partial<Pick<Named, Name>>;
 const unsorted = { sortBy: null, sortDir: null };
 
 /** The tools that an account's crews share. */
@@ -15,12 +17,12 @@ const unsorted = { sortBy: null, sortDir: null };
 export class ToolRegister {
   protected readonly backend = inject(BackendClient);
 
-  getToolCatalogs(
+  async getToolCatalogs(
     accountFilter: string,
     { nameFilter = null, statusFilter = null }: Partial<ToolCatalogFilter>,
     { pageSize, pageNumber, sortDir, sortBy }: Part & NullableSorting,
   ): Promise<VmiToolCatalog[]> {
-    return this.list('ToolCatalogs', {
+    const catalogs = await this.list<Unnamed<VmiToolCatalog, 'catalogName'>>('ToolCatalogs', {
       accountFilter,
       minCount: null,
       maxCount: null,
@@ -31,15 +33,16 @@ export class ToolRegister {
       sortDir,
       sortBy,
     });
+    return catalogs.map((catalog) => ({ ...catalog, catalogName: catalog.catalogName ?? '' }));
   }
 
-  getTools(
+  async getTools(
     accountId: string,
     { catalogNumber = null, mfrCode = null, assetNumber = null, status }: Partial<ToolFilter>,
     catalogId: string,
     { pageSize, pageNumber, sortDir, sortBy }: Part & NullableSorting,
   ): Promise<VmiTool[]> {
-    return this.list('GetTools', {
+    const tools = await this.list<Unnamed<VmiTool, 'assetNumber'>>('GetTools', {
       accountId,
       catalogId,
       pageSize,
@@ -51,6 +54,7 @@ export class ToolRegister {
       sortBy,
       statusFilter: status?.toLowerCase(),
     });
+    return tools.map((tool) => ({ ...tool, assetNumber: tool.assetNumber ?? '' }));
   }
 
   /** Every tool of a catalog. */
@@ -61,7 +65,7 @@ export class ToolRegister {
   /** Every tool of the active catalogs. */
   async getToolsInUse(accountId: string): Promise<VmiTool[]> {
     const catalogs = await everyPage((part) => this.getToolCatalogs(accountId, { statusFilter: 'Active' }, part));
-    const filled = catalogs.filter(({ numberOfTools }) => numberOfTools);
+    const filled = catalogs.filter(({ numberOfTools }) => numberOfTools !== 0);
     const tools = await Promise.all(filled.map((catalog) => this.getAllTools(accountId, catalog.toolCatalogId)));
     return tools.flat();
   }
@@ -78,11 +82,14 @@ export class ToolRegister {
 export type NullableSorting = { [Name in keyof Sorting]: Sorting[Name] | null };
 
 /** Reads a list to its end. */
-export async function everyPage<Row>(ask: (part: Part & NullableSorting) => Promise<Row[]>): Promise<Row[]> {
+export async function everyPage<Row>(
+  ask: (part: Part & NullableSorting) => Promise<Row[]>,
+  pageSize = MOST_ROWS,
+): Promise<Row[]> {
   const all: Row[] = [];
   for (let pageNumber = 1; ; pageNumber++) {
-    const rows = await ask({ pageNumber, pageSize: MOST_ROWS, ...unsorted });
+    const rows = await ask({ pageNumber, pageSize, ...unsorted });
     all.push(...rows);
-    if (rows.length < MOST_ROWS) return all;
+    if (rows.length < pageSize) return all;
   }
 }

@@ -21,37 +21,38 @@ export interface VmiAccountFormData {
 
 /** A product of an account's managed stock, as the organisation names its fields. */
 export interface VmiProduct {
-  VMIProductId?: string | null;
-  VMIProjectId?: string | null;
+  /** Some have none, which may also come as an empty text. */
+  VMIProductId?: string;
+  VMIProjectId?: string;
   CatalogNumber?: string;
   MfrCode?: string;
   /** The customer's own number for it. */
-  CusPartNum?: string | null;
+  CusPartNum?: string;
   Description?: string;
   IsActive?: boolean;
   ItemNum?: string;
-  VendorNum?: string | null;
-  MinimumQty?: number | null;
-  MaximumQty?: number | null;
-  QtyAvailable?: number | null;
+  VendorNum?: string;
+  MinimumQty?: number;
+  MaximumQty?: number;
+  QtyAvailable?: number;
   /** On order. In a line of an order it is what that orders. */
-  QtyOrdered?: number | null;
-  QtyReplenished?: number | null;
-  Price?: number | null;
+  QtyOrdered?: number;
+  QtyReplenished?: number;
+  Price?: number;
   /** E, C or M: the price is for one, a hundred or a thousand. */
-  PriceUOM?: string | null;
-  StockIndicator?: string | null;
-  SpecificationUrl?: string | null;
-  BinLocation?: string | null;
+  PriceUOM?: string;
+  StockIndicator?: string;
+  SpecificationUrl?: string;
+  BinLocation?: string;
   isSelected?: boolean;
   showPrices?: boolean;
-  productQueryString?: string | null;
-  thumbnailUrl?: string | null;
+  productQueryString?: string;
+  thumbnailUrl?: string;
 }
 
 /** Tells products apart, also those that have no id. */
 export function productKey({ VMIProductId, MfrCode, CatalogNumber, ItemNum, BinLocation }: VmiProduct): string {
-  return VMIProductId ?? JSON.stringify([MfrCode, CatalogNumber, ItemNum, BinLocation]);
+  return VMIProductId || JSON.stringify([MfrCode, CatalogNumber, ItemNum, BinLocation].map((code) => code || null));
 }
 
 /** Whether all that is known of a line is its code. Not every product has a catalog number, or an id. */
@@ -90,12 +91,6 @@ export interface VmiProductFilter {
   description?: string | null;
 }
 
-export interface VmiProductLookupResult {
-  inVMICatalog: boolean;
-  vmiProduct?: VmiProduct | null;
-  sku: string;
-}
-
 interface Work {
   id: string;
   /** Whose it is: only this user's login sends it. */
@@ -111,6 +106,8 @@ interface Work {
   mayHaveArrived?: boolean;
   /** The draft, or the one that it was made from, was submitted or deleted on another device. Asked for again too. */
   isDoneElsewhere?: boolean;
+  /** The draft that it was made from was changed on another device, and is kept beside it. Asked for again too. */
+  isChangedElsewhere?: boolean;
   /** It failed while nobody looked: the user has to be told yet. */
   isUntold?: boolean;
 }
@@ -130,7 +127,9 @@ export interface KeptOrder extends Work {
   salesforceId?: string;
   /** Names the last save, until the organisation has it too. */
   unsentSave?: string;
-  /** What a new copy was sent with and when, until its id is known. */
+  /** What the copy held before that save, as far as this device knows. */
+  knownCopy?: string;
+  /** What the copy was last sent with and when, until the answer is known. */
   sentAs?: { content: string; at: number };
 }
 
@@ -141,7 +140,7 @@ export interface TransactionTool {
   lastServiceDate?: string | null;
   maintenanceDueDate?: string | null;
   /** The picture's data in base64. */
-  toolImage?: { image?: string | null; contentType?: string | null } | null;
+  toolImage?: { image?: string; contentType?: string };
   /** Why the organisation refused it. */
   failReason?: string;
 }

@@ -11,7 +11,15 @@ import { LONG_REQUEST_TIME } from '../../services/request-time';
 import type { DraftOrder } from './draft-order';
 import { isCheckout } from './tool-records';
 import { isOrder } from './work-records';
-import type { ToolTransactionContent, TransactionTool, VmiOrderContent, VmiOrderLine, VmiWork } from './work-records';
+import type {
+  ToolTransactionContent,
+  ToolTransactionType,
+  TransactionTool,
+  VmiOrderContent,
+  VmiOrderLine,
+  VmiOrderType,
+  VmiWork,
+} from './work-records';
 
 const DRAFTS = '/Mobile/DraftOrders';
 const UNKNOWN_TOOL =
@@ -24,7 +32,34 @@ interface ToolTransactionResult {
   errorMessage?: string | null;
 }
 
-const toolServices = {
+type Place = Pick<DraftOrder, 'locationNumber' | 'customerId'>;
+
+/** By which service an order of each kind is sent, and how. */
+const orderRequests: Record<VmiOrderType, (order: VmiOrderContent, place: Place) => [service: string, body: object]> = {
+  replenishment: ({ products, accountNumber, formData }, place) => {
+    const { poNumber, jobNumber, employeeNumber, notes } = formData;
+    const serializedProducts = JSON.stringify(products.map((line) => preparedLine(line, true)));
+    const details = { accountNumber, poNumber, jobNumber, employeeNumber, notes, version: '3' };
+    const customFields = serializeCustomFields(formData.customFields);
+    return ['SubmitVmiOrder', { serializedProducts, ...place, ...details, customFields }];
+  },
+  scaninout: (order, place) => {
+    const productsToOrder = order.products.map((line) => preparedLine(line));
+    return ['VmiScanInOutAdjustmentCreate', { request: { productsToOrder, ...stockDetails(order, place) } }];
+  },
+  cyclecount: (order, place) => {
+    const cycleCountLineItems = order.products.map((line) => preparedLine(line));
+    return ['VmiCycleCountCreate', { request: { cycleCountLineItems, ...stockDetails(order, place) } }];
+  },
+};
+
+function stockDetails({ accountNumber, formData }: VmiOrderContent, place: Place): object {
+  const { poNumber, jobNumber: jobName, notes, employeeNumber } = formData;
+  const customFields = serializeCustomFields(formData.customFields);
+  return { ...place, accountNumber, poNumber, jobName, notes, employeeNumber, customFields };
+}
+
+const toolServices: Record<ToolTransactionType, string> = {
   'tool-checkout': 'VmiCheckoutTools',
   'tool-checkin': 'VmiCheckinTools',
   'maintenance-checkout': 'VmiCheckoutToolsMaintenance',
@@ -85,20 +120,8 @@ export class WorkRequests {
   }
 
   private async submitOrder(order: VmiOrderContent, customerId: unknown): Promise<void> {
-    const { type, accountNumber, formData } = order;
-    const { poNumber, jobNumber, employeeNumber, notes } = formData;
-    const products = order.products.map((line) => preparedLine(line, type === 'replenishment'));
-    const customFields = serializeCustomFields(formData.customFields);
-    const place = { locationNumber: this.locationNumber(), customerId, accountNumber, poNumber };
-    if (type === 'replenishment') {
-      const details = { ...place, jobNumber, employeeNumber, notes, version: '3', customFields };
-      await this.send('/Mobile/SubmitVmiOrder', { serializedProducts: JSON.stringify(products), ...details });
-      return;
-    }
-    const details = { ...place, jobName: jobNumber, notes, employeeNumber, customFields };
-    const request = type === 'scaninout' ? { productsToOrder: products } : { cycleCountLineItems: products };
-    const service = type === 'scaninout' ? 'VmiScanInOutAdjustmentCreate' : 'VmiCycleCountCreate';
-    await this.send(`/Mobile/${service}`, { request: { ...request, ...details } });
+    const [service, body] = orderRequests[order.type](order, { locationNumber: this.locationNumber(), customerId });
+    await this.send(`/Mobile/${service}`, body);
   }
 
   /** Asks for a price instead of placing the order. */
@@ -177,7 +200,7 @@ function refusedTools(tools: TransactionTool[], results?: ToolTransactionResult[
 
 /** The organisation knows a line by its id or its code alone. What is undefined isn't sent. */
 function preparedLine(line: VmiOrderLine, withReason = false): Partial<VmiOrderLine> {
-  const VMIProductId = line.VMIProductId ?? undefined;
+  const VMIProductId = line.VMIProductId === '' ? undefined : (line.VMIProductId ?? undefined);
   const failReason = withReason ? line.failReason : undefined;
   return { ...line, VMIProductId, failReason, CatalogNumber: undefined, MfrCode: undefined, isUnitLost: undefined };
 }

@@ -26,12 +26,15 @@ export type WorkEvent =
   | 'refused in part on its page'
   | 'done elsewhere'
   | 'done elsewhere, told on its page'
+  | 'changed elsewhere'
+  | 'changed elsewhere, told on its page'
   | 'read'
   | 'left unread'
   | 'failure told'
   // What happens to its source:
   | 'ended'
-  | 'restored';
+  | 'restored'
+  | 'overtaken';
 
 type Steps = Partial<Record<WorkEvent, [to: WorkState | 'gone' | 'as before', source?: WorkEvent]>>;
 
@@ -49,6 +52,8 @@ const whenSent: Steps = {
   'refused in part on its page': ['refused', 'ended'],
   'done elsewhere': ['failed', 'ended'],
   'done elsewhere, told on its page': ['gone', 'ended'],
+  'changed elsewhere': ['failed', 'overtaken'],
+  'changed elsewhere, told on its page': ['gone', 'restored'],
 };
 
 /**
@@ -68,7 +73,8 @@ const steps: Record<WorkState, Steps> = {
     ended: ['retired'],
   },
   draft: { saved: ['draft'], continued: ['replaced'], ended: ['retired'] },
-  replaced: { restored: ['as before'], ended: ['retired'] },
+  // Overtaken by its copy, which comes back as a draft.
+  replaced: { restored: ['as before'], ended: ['retired'], overtaken: ['gone'] },
   retired: {},
 };
 

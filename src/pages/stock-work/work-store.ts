@@ -41,14 +41,29 @@ export class DoneElsewhere extends ExplainedFailure {
   }
 }
 
+/** What it continues has changed since the user opened it: what was added there would be gone. */
+export class ChangedElsewhere extends ExplainedFailure {
+  constructor() {
+    super('This draft was changed meanwhile, perhaps on another device.');
+  }
+}
+
 /** The draft or failed work that the user goes on with. Ordering it twice must not happen by mistake. */
-export function findOpen(work: Map<string, VmiWork>, id: string): VmiWork {
+export function findOpen<Work extends VmiWork>(work: Map<string, VmiWork>, { id }: Work): Work {
   const found = work.get(id);
   if (!found || !isOpen(found)) throw new DoneElsewhere();
-  return found;
+  return found as Work;
 }
 
 type Edit<Result> = (work: Map<string, VmiWork>) => Result;
+interface Change<Result> {
+  work: Map<string, VmiWork>;
+  result: Result;
+  written: VmiWork[];
+  removed: VmiWork[];
+  /** The ids of both. */
+  changed: string[];
+}
 
 /** The signed-in user's work on this device: what waits for a connection, what has failed, and drafts. */
 @Injectable({ providedIn: 'root' })
@@ -58,7 +73,7 @@ export class VmiWorkStore {
   /** What the device holds, as it was last read, and for whom. */
   private readonly known = signal<{ userId: string; work: ReadonlyMap<string, VmiWork> } | undefined>(undefined);
 
-  /** What a full device could not store, though it has happened; undefined where it is gone. */
+  /** What the device could not store, though it has happened; undefined where it is gone. */
   private readonly unstored = new Map<string, VmiWork | undefined>();
 
   private readonly otherWindows = new BroadcastChannel('vmi-work');
@@ -120,15 +135,15 @@ export class VmiWorkStore {
    * Settles when what `edit` puts into the map or takes out of it is stored, all of it together. Records are replaced,
    * never changed in place. The map holds all of the user's work, or the records `of` these ids, whoever's they are:
    * with a full store that is much quicker. `isFinal` is for what has happened already: it is stored also while the
-   * user logs out, and where the device is full, it holds at least until the application is closed.
+   * user logs out, and where the device is full or has lost its storage for a while, it holds until it can be stored or
+   * the application is closed.
    */
   async change<Result>(
     edit: Edit<Result>,
     { of: ids, isFinal }: { of?: string[]; isFinal?: boolean } = {},
   ): Promise<Result> {
     const { userId } = this;
-    type Change = { work: Map<string, VmiWork>; result: Result; changed: string[] };
-    let change = undefined as Change | undefined;
+    let change: Change<Result> | undefined;
     try {
       await this.database.change(
         ['vmi-work'],
@@ -136,12 +151,7 @@ export class VmiWorkStore {
           const found = ids
             ? (await Promise.all(ids.map((id) => store.get(id)))).filter((each) => each !== undefined)
             : await store.index('userId').getAll(userId);
-          const before = found.map(readWork);
-          const work = this.withUnstored(before);
-          const result = edit(work);
-          const written = [...work.values()].filter((each) => !before.includes(each));
-          const removed = before.filter((each) => !work.has(each.id));
-          change = { work, result, changed: [...written, ...removed].map(({ id }) => id) };
+          const { written, removed } = (change = this.edited(found.map(readWork), edit));
           await Promise.all([
             ...written.map((each) => store.put(stored(each))),
             ...removed.map((each) => store.delete(each.id)),
@@ -151,7 +161,11 @@ export class VmiWorkStore {
       );
       for (const id of change!.changed) this.unstored.delete(id);
     } catch (error) {
-      if (!change || !isFinal) throw error;
+      if (!isFinal) throw error;
+      // Where it can't even be read, what this window knows stands in.
+      const known = ids?.map((id) => this.isLoaded() && this.known()!.work.get(id)).filter((each) => !!each);
+      change ??= known && this.edited(known, edit);
+      if (!change?.changed.length) throw error;
       logFault(error);
       for (const id of change.changed) this.unstored.set(id, change.work.get(id));
     }
@@ -159,6 +173,14 @@ export class VmiWorkStore {
     if (changed.length) this.otherWindows.postMessage(changed);
     this.takeIn(work, userId, ids);
     return result;
+  }
+
+  private edited<Result>(before: VmiWork[], edit: Edit<Result>): Change<Result> {
+    const work = this.withUnstored(before);
+    const result = edit(work);
+    const written = [...work.values()].filter((each) => !before.includes(each));
+    const removed = before.filter((each) => !work.has(each.id));
+    return { work, result, written, removed, changed: [...written, ...removed].map(({ id }) => id) };
   }
 
   private async read(ids: string[]): Promise<Map<string, VmiWork>> {

@@ -13,7 +13,7 @@ import { VmiAccounts } from '../vmi/vmi-accounts';
     @let catalog = this.catalog();
     <button type="button" class="row" (click)="chosen.emit()">
       <span class="text">
-        <strong>{{ catalog.catalogName }}</strong>
+        <strong>{{ catalog.catalogName | valueDisplay }}</strong>
         <span class="detail">Acct: {{ accounts.shownNumber(catalog.accountNo) | valueDisplay }}</span>
       </span>
       <span class="end">

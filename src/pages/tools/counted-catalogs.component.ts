@@ -76,7 +76,7 @@ export class CountedCatalogsComponent implements OnInit {
 
   /** One that can't be counted is offered all the same. */
   private async withCount(catalog: VmiToolCatalog): Promise<VmiToolCatalog> {
-    if (!catalog.numberOfTools) return catalog;
+    if (catalog.numberOfTools === 0) return catalog;
     return { ...catalog, numberOfTools: await orNothing(this.count()(catalog)) };
   }
 }

@@ -4,20 +4,18 @@ import { StringUtil } from '../../models/string-util';
 import { shownDay } from '../stock-work/tool-records';
 import type { ToolFilter } from '../stock-work/tool-records';
 
-type Text = string | null;
-
 export interface VmiToolReportEntry extends ReportEntry {
-  assetNumber?: Text;
-  description?: Text;
-  notes?: Text;
-  maintenanceType?: Text;
-  customerName?: Text;
-  accountNumber?: Text;
-  catalogName?: Text;
-  lastCheckOutDate?: Text;
-  lastMaintCheckOutDate?: Text;
-  estimatedReturnDate?: Text;
-  lastCheckOutBy?: Text;
+  assetNumber?: string;
+  description?: string;
+  notes?: string;
+  maintenanceType?: string;
+  customerName?: string;
+  accountNumber?: string;
+  catalogName?: string;
+  lastCheckOutDate?: string;
+  lastMaintCheckOutDate?: string;
+  estimatedReturnDate?: string;
+  lastCheckOutBy?: string;
   isActive?: boolean;
 }
 
@@ -46,7 +44,7 @@ export const toolReports = {
 };
 export type ToolReportType = keyof typeof toolReports;
 
-const dayLine = (label: string, date?: Text): ReportLine => ({ label, value: shownDay(date) });
+const dayLine = (label: string, date?: string): ReportLine => ({ label, value: shownDay(date) });
 
 export function toolReportRow(entry: VmiToolReportEntry, type: ToolReportType): ReportRow {
   const isServiced = type === 'maintenance';

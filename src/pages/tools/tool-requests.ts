@@ -14,10 +14,12 @@ import { WorkRequests } from '../stock-work/work-requests';
 import type { VmiToolReportEntry } from './tool-report';
 
 /** What the user enters about a catalog. */
-export type CatalogForm = Pick<VmiToolCatalog, 'catalogName' | 'customerEmailRecipients'> & {
+export interface CatalogForm {
+  catalogName: string;
+  customerEmailRecipients: string | null;
   isActive: boolean;
   reminder: boolean;
-};
+}
 
 /** Reads and changes the tools that an account's crews share. */
 @Injectable({ providedIn: 'root' })
@@ -46,6 +48,7 @@ export class ToolRequests extends ToolRegister {
         form,
       ),
       about: `new tool catalog in ${accountId}`,
+      what: `the catalog “${catalogName}” was saved`,
       // Two catalogs can have the same name.
       before: async () => (await this.findCatalogs(accountId, catalogName)).map((catalog) => catalog.toolCatalogId),
       find: async (before) =>
@@ -118,6 +121,7 @@ export class ToolRequests extends ToolRegister {
     const saved = await this.changes.create({
       ...this.toolChange(form),
       about: `new tool in ${catalogId}`,
+      what: `the tool “${form.assetNumber}” was saved`,
       before: async () => {
         const [customerId, same] = await Promise.all([this.customerId(), findSame()]);
         return { customerId, same };
@@ -252,8 +256,8 @@ export class ToolRequests extends ToolRegister {
 function isCatalogSavedAs(catalog: VmiToolCatalog, form: CatalogForm): boolean {
   return (
     catalog.catalogName === form.catalogName &&
-    catalog.isActive === form.isActive &&
-    catalog.reminder === form.reminder &&
+    !!catalog.isActive === form.isActive &&
+    !!catalog.reminder === form.reminder &&
     (catalog.customerEmailRecipients ?? '') === (form.customerEmailRecipients ?? '')
   );
 }
@@ -265,11 +269,11 @@ function isSavedAs(tool: VmiTool, form: ToolForm): boolean {
     [tool.assetNumber, form.assetNumber],
     [tool.binLocation, form.binLocation],
     [tool.description, form.description],
-    [tool.isActive, form.status],
+    [!!tool.isActive, form.status],
     [tool.maintenanceType, form.maintDescription],
     [dayOf(tool.maintenanceDueDate), form.dueDate],
     [dayOf(tool.lastServiceDate), form.lastServiced],
-    [tool.maintReminder, form.emailReminder],
+    [!!tool.maintReminder, form.emailReminder],
   ];
   const text = (value: unknown) => String(value ?? '').trim();
   return pairs.every(([is, wanted]) => text(is) === text(wanted));

@@ -105,6 +105,7 @@ export class UserRequests {
     await this.changes.create({
       ...change,
       about: 'new user',
+      what: `the user ${Contact.FirstName} ${Contact.LastName} was saved`,
       before: async () => (await this.findUser(Contact))?.Id,
       find: async (before) => {
         const found = await this.findUser(Contact);

@@ -39,10 +39,10 @@ export class OrderKeeping {
     if (!(await this.isReady())) return false;
     const order = this.order();
     const { kept } = order;
-    const isUpdate = !!kept();
+    const wasKept = !!kept();
     try {
       const draft = await this.messages.whileLoading('Saving order…', () =>
-        this.drafts.save(order.content(this.lines()), this.flow, kept()?.id),
+        this.drafts.save(order.content(this.lines()), this.flow, kept()),
       );
       kept.set(draft);
       this.isSaved.set(true);
@@ -56,6 +56,7 @@ export class OrderKeeping {
       await this.messages.alert({ message });
       return false;
     }
+    const isUpdate = wasKept && !kept()!.isChangedElsewhere;
     const message = isUpdate ? 'Draft Order has been updated.' : 'Order has been saved as a Draft Order.';
     const doubt = doubtAbout(kept()!);
     if (doubt) await this.messages.alert({ header: message, message: doubt });

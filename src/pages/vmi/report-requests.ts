@@ -36,20 +36,20 @@ export class ReportRequests {
   private readonly search = inject(SearchService);
 
   async getVmiProductUsageReports(page: number, filter: VmiReportFilter): Promise<ProductUsageReportEntry[]> {
-    type Reply = { products?: ProductUsageReportEntry[] };
-    return (await this.report<Reply>('VmiProductUsageReports', page, REPORT_PAGE, filter)).products ?? [];
+    type Reply = { products?: ProductUsageReportEntry[] } | null;
+    return (await this.report<Reply>('VmiProductUsageReports', page, REPORT_PAGE, filter))?.products ?? [];
   }
 
   async getVmiInventoryReports(page: number, filter: VmiReportFilter): Promise<InventoryReportEntry[]> {
-    type Reply = { products?: InventoryReportEntry[] };
-    return (await this.report<Reply>('VmiInventoryReports', page, REPORT_PAGE, filter)).products ?? [];
+    type Reply = { products?: InventoryReportEntry[] } | null;
+    return (await this.report<Reply>('VmiInventoryReports', page, REPORT_PAGE, filter))?.products ?? [];
   }
 
   /** The organisation filters neither by job nor by PO number. */
   async getVmiTransactionHistoryReports(page: number, filter: VmiReportFilter): Promise<TransactionHistoryEntry[]> {
-    type Reply = { transactions?: TransactionHistoryEntry[] };
+    type Reply = { transactions?: TransactionHistoryEntry[] } | null;
     const reply = await this.report<Reply>('VmiTransactionHistoryReports', page, TRANSACTIONS_PAGE, filter);
-    return (reply.transactions ?? []).map((entry) => ({
+    return (reply?.transactions ?? []).map((entry) => ({
       ...entry,
       customFieldEntries: parseCustomFields(entry.customFields),
     }));
@@ -58,20 +58,17 @@ export class ReportRequests {
   /** Each with its product, as soon as the catalog answers and if it knows the product. */
   async getVmiScanInOutEntries(page: number, filter: VmiReportFilter): Promise<ScanInOutEntry[]> {
     const { fromDateFilter, toDateFilter } = daysOf(filter);
-    const { transactions } = await this.backend.apex<{ transactions: ScanInOutEntry[] }>(
-      'POST',
-      '/Mobile/VmiScanInOut',
-      {
-        accountFilter: filter.account.id,
-        websiteId: this.generalData.getWebsite().Id,
-        pageSize: REPORT_PAGE,
-        pageNumber: page,
-        poNumber: filter.poNumber ?? null,
-        jobName: filter.jobName ?? null,
-        fromDateFilter,
-        toDateFilter,
-      },
-    );
+    const reply = await this.backend.apex<{ transactions?: ScanInOutEntry[] } | null>('POST', '/Mobile/VmiScanInOut', {
+      accountFilter: filter.account.id,
+      websiteId: this.generalData.getWebsite().Id,
+      pageSize: REPORT_PAGE,
+      pageNumber: page,
+      poNumber: filter.poNumber ?? null,
+      jobName: filter.jobName ?? null,
+      fromDateFilter,
+      toDateFilter,
+    });
+    const transactions = reply?.transactions ?? [];
     const products = signal<SearchProduct[]>([]);
     const search = orNothing(this.search.getProductsByMfrAndCatalog(transactions, true, false)).then((found) =>
       products.set((found?.Products ?? []).map(({ Product }) => Product)),

@@ -3,7 +3,7 @@ import { isWanted, parseCustomFields, scanRow, transactionRow } from './report-r
 import type { TransactionHistoryEntry } from './report-rows';
 
 it.each([
-  [null, []],
+  [undefined, []],
   [' ', []],
   ['not a list', []],
   ['{"Truck":"1"}', []],
@@ -24,7 +24,7 @@ it.each([
   ['Sho', null, false],
   ['shop', '7', false],
 ])('finds a job by %j and a PO number by %j: %s', (jobName, poNumber, isFound) => {
-  expect(isWanted({ jobName: 'Shop', poNo: null, customFieldEntries: [] }, { jobName, poNumber })).toBe(isFound);
+  expect(isWanted({ jobName: 'Shop', customFieldEntries: [] }, { jobName, poNumber })).toBe(isFound);
 });
 
 it('shows no quantities that the account hides, 0 as none among the scans only, and no codes', () => {

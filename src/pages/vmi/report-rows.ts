@@ -8,53 +8,51 @@ import { readDate } from '../../models/day';
 import type { SearchProduct } from '../../models/search-records';
 import { StringUtil } from '../../models/string-util';
 import type { VmiAccount } from '../../models/vmi-account';
-
-type Text = string | null;
-type Count = number | null;
+import type { VmiReportFilter } from './report-requests';
 
 export interface ProductUsageReportEntry extends ReportEntry {
-  vendorNum?: Text;
-  itemNum?: Text;
-  cusPartNum?: Text;
-  description?: Text;
-  minimumQty?: Count;
-  maximumQty?: Count;
-  productUsage?: Count;
+  vendorNum?: string;
+  itemNum?: string;
+  cusPartNum?: string;
+  description?: string;
+  minimumQty?: number;
+  maximumQty?: number;
+  productUsage?: number;
 }
 
 export interface InventoryReportEntry extends ReportEntry {
-  cusPartNum?: Text;
-  description?: Text;
-  movingValue?: Count;
-  nonMovingValue?: Count;
-  minValue?: Count;
-  maxValue?: Count;
-  totalQtyPurchased?: Count;
-  status?: Text;
+  cusPartNum?: string;
+  description?: string;
+  movingValue?: number;
+  nonMovingValue?: number;
+  minValue?: number;
+  maxValue?: number;
+  totalQtyPurchased?: number;
+  status?: string;
 }
 
 /** What both kinds of movements have in common. */
 interface Movement extends ReportEntry {
-  transactionType?: Text;
-  jobName?: Text;
-  poNo?: Text;
-  quantity?: Count;
-  lineNotes?: Text;
+  transactionType?: string;
+  jobName?: string;
+  poNo?: string;
+  quantity?: number;
+  lineNotes?: string;
   /** A JSON list of objects with one member each. */
-  customFields?: Text;
+  customFields?: string;
   customFieldEntries: [name: string, value: string][];
-  createdOn?: Text;
+  createdOn?: string;
 }
 
 export interface TransactionHistoryEntry extends Movement {
-  webOrderNo?: Text;
-  quoteNo?: Text;
-  notes?: Text;
-  createdBy?: Text;
-  price?: Count;
-  priceUom?: Text;
-  extendedPrice?: Count;
-  status?: Text;
+  webOrderNo?: string;
+  quoteNo?: string;
+  notes?: string;
+  createdBy?: string;
+  price?: number;
+  priceUom?: string;
+  extendedPrice?: number;
+  status?: string;
 }
 
 export interface ScanInOutEntry extends Movement {
@@ -65,11 +63,11 @@ export interface ScanInOutEntry extends Movement {
 type Hidden = Pick<VmiAccount, 'HideMinMaxQty' | 'HideQtyOrdered'>;
 
 /** "ScanOut" is "Scan Out". */
-const inWords = (type: Text | undefined) => (type ?? '').replace(/([a-z])([A-Z])/g, '$1 $2');
+const inWords = (type?: string) => (type ?? '').replace(/([a-z])([A-Z])/g, '$1 $2');
 const unitOf = ({ priceUom }: TransactionHistoryEntry) => priceUnitText(priceUom) || (priceUom ?? '');
 const customLines = ({ customFieldEntries }: Movement) =>
   customFieldEntries.map(([name, value]) => ({ label: `${name}:`, value }));
-function dateText(text: Text | undefined, ...patterns: string[]): string {
+function dateText(text: string | undefined, ...patterns: string[]): string {
   const date = readDate(text);
   return date ? patterns.map((pattern) => format(date, pattern)).join('\n') : '--';
 }
@@ -159,7 +157,7 @@ export function scanRow(entry: ScanInOutEntry, { HideQtyOrdered }: Hidden): Repo
 }
 
 /** Unreadable ones are none: the rest of the row is still worth reading. */
-export function parseCustomFields(text: Text | undefined): [name: string, value: string][] {
+export function parseCustomFields(text?: string): [name: string, value: string][] {
   let fields: unknown;
   try {
     fields = JSON.parse(text?.trim() || '[]');
@@ -174,8 +172,8 @@ export function parseCustomFields(text: Text | undefined): [name: string, value:
 }
 
 /** By what the user typed, without the blanks around it. */
-export function isWanted(entry: Movement, filter: { jobName?: Text; poNumber?: Text }): boolean {
-  const isMatch = (value: Text | undefined, typed: Text | undefined) =>
+export function isWanted(entry: Movement, filter: Pick<VmiReportFilter, 'jobName' | 'poNumber'>): boolean {
+  const isMatch = (value?: string, typed?: string | null) =>
     !typed?.trim() || StringUtil.lowercaseEquals(value, typed.trim());
   return isMatch(entry.jobName, filter.jobName) && isMatch(entry.poNo, filter.poNumber);
 }

@@ -23,7 +23,7 @@ export class VmiAccounts {
   }
 
   /** The number as users know it, of which tools only hold the one for requests. */
-  shownNumber(number: string | null | undefined): string | null | undefined {
+  shownNumber(number: string | undefined): string | undefined {
     return (number && this.withNumber(number)?.accountNumberForDisplay) || number;
   }
 

@@ -59,6 +59,7 @@ export class VmiProductComponent {
   protected readonly name = computed(() => nameOf(this.product()) || this.product().sku);
 }
 
-export function nameOf({ MfrCode, CatalogNumber }: VmiProduct): string {
-  return [MfrCode, CatalogNumber].filter(StringUtil.isNotBlank).join(' ').trim();
+/** What it is called and found by. */
+export function nameOf({ MfrCode, CatalogNumber, ItemNum = '' }: VmiProduct): string {
+  return [MfrCode, CatalogNumber].filter(StringUtil.isNotBlank).join(' ').trim() || ItemNum;
 }

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { BackendError } from '../../services/backend-error';
 import { BackendClient } from '../../services/organisation/backend-client';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
+import type { VmiProduct } from '../stock-work/work-records';
 import { WorkRequests } from '../stock-work/work-requests';
 import { ProductsRefused } from './product-request/requested-product';
 import { VmiRequests } from './vmi-requests';
@@ -9,7 +10,8 @@ import { VmiRequests } from './vmi-requests';
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
-function requestsOver(apex: (method: string, path: string) => Promise<unknown>): VmiRequests {
+type Apex = (method: string, path: string, body?: { serializedFilter: string }) => Promise<unknown>;
+function requestsOver(apex: Apex): VmiRequests {
   TestBed.configureTestingModule({
     providers: [
       { provide: BackendClient, useValue: { apex } },
@@ -72,13 +74,21 @@ it('asks only for what is missing once a first try has arrived late, also after 
   expect(results).toEqual([BackendError.name, ProductsRefused.name, undefined]);
 });
 
-it('knows a product again whose reply was lost although its part number lost a blank', async () => {
-  const saved = { VMIProductId: '7', MinimumQty: 1, MaximumQty: 5, CusPartNum: 'FEC-7' };
-  const requests = requestsOver(async (_method, path) => {
+it.each<[string, VmiProduct, VmiProduct, number]>([
+  ['its part number lost a blank', { CusPartNum: 'FEC-7 ', MaximumQty: 5 }, { CusPartNum: 'FEC-7', MaximumQty: 5 }, 0],
+  ['its limits were taken away', {}, {}, 0],
+  ['a hundred others are found before it', { MinimumQty: 1 }, { MinimumQty: 1 }, 100],
+])('knows a product again whose reply was lost although %s', async (_, changed, saved, others) => {
+  const stocked = [
+    ...Array.from({ length: others }, (_, at) => ({ ItemNum: String(at) })),
+    { ...saved, ItemNum: '7-A' },
+  ];
+  const requests = requestsOver(async (_method, path, body) => {
     if (path === '/Mobile/UpdateVMIQuantities') throw new BackendError(0, '');
-    return { VMIProducts: [saved] };
+    const { pageNo, pageSize } = JSON.parse(body!.serializedFilter);
+    return { VMIProducts: stocked.slice((pageNo - 1) * pageSize, pageNo * pageSize) };
   });
-  const saving = requests.updateVmiQuantity({ ...saved, CusPartNum: 'FEC-7 ' }, {}).catch(() => 'failed');
+  const saving = requests.updateVmiQuantity({ ...changed, ItemNum: '7-A' }, {}).catch(() => 'failed');
   await vi.runAllTimersAsync();
-  expect(await saving).toEqual(saved);
+  expect(await saving).toEqual({ ...saved, ItemNum: '7-A' });
 });

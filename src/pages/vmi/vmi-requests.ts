@@ -8,8 +8,9 @@ import { Messages } from '../../services/messages';
 import { BackendClient } from '../../services/organisation/backend-client';
 import { Changes } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
+import { everyPage } from '../stock-work/tool-register';
 import { productKey } from '../stock-work/work-records';
-import type { VmiOrderContent, VmiProduct, VmiProductFilter, VmiProductLookupResult } from '../stock-work/work-records';
+import type { VmiOrderContent, VmiProduct, VmiProductFilter } from '../stock-work/work-records';
 import { WorkRequests } from '../stock-work/work-requests';
 import { ProductsRefused } from './product-request/requested-product';
 import type { ProductProblems, VmiProductRequestLine } from './product-request/requested-product';
@@ -32,46 +33,47 @@ export class VmiRequests {
   }
 
   /** Null for an account without default values. */
-  retrieveVmiTransactionSettings(accountId: string): Promise<VmiTransactionSettings | null> {
-    return this.post('/Mobile/VMISettingsRetrieve', { accountId });
+  async retrieveVmiTransactionSettings(accountId: string): Promise<VmiTransactionSettings | null> {
+    const settings = await this.post<Partial<VmiTransactionSettings> | null>('/Mobile/VMISettingsRetrieve', {
+      accountId,
+    });
+    return settings && { ...settings, pcAccountId: accountId };
   }
 
   /** One page of an account's products. */
   async getVmiProducts(accountNumber: string, filter: VmiProductFilter): Promise<VmiProduct[]> {
     const customerId = await this.work.findCustomerId();
-    const reply = await this.post<{ TotalSearchResultsCount: number; VMIProducts?: VmiProduct[] | null }>(
-      '/Mobile/GetVmiProducts',
-      {
-        locationId: this.work.locationNumber(),
-        accountId: accountNumber,
-        customerId,
-        websiteId: this.generalData.getWebsite().Id,
-        serializedFilter: JSON.stringify(filter),
-      },
-    );
-    return reply.VMIProducts ?? [];
+    const reply = await this.post<{ VMIProducts?: VmiProduct[] } | null>('/Mobile/GetVmiProducts', {
+      locationId: this.work.locationNumber(),
+      accountId: accountNumber,
+      customerId,
+      websiteId: this.generalData.getWebsite().Id,
+      serializedFilter: JSON.stringify(filter),
+    });
+    return reply?.VMIProducts ?? [];
   }
 
-  async lookupVmiProduct(sku: string, accountNumber: string): Promise<VmiProductLookupResult> {
+  /** The product with this code, if the account's stock has it. */
+  async lookupVmiProduct(sku: string, accountNumber: string): Promise<VmiProduct | undefined> {
     const customerId = await this.work.findCustomerId();
-    const locationId = this.work.locationNumber();
-    return this.post('/Mobile/LookupVmiProduct', { customerId, locationId, accountId: accountNumber, sku });
+    const body = { customerId, locationId: this.work.locationNumber(), accountId: accountNumber, sku };
+    return (await this.post<{ vmiProduct?: VmiProduct } | null>('/Mobile/LookupVmiProduct', body))?.vmiProduct;
   }
 
   /** Whether an order names products by codes that its account's stock doesn't have. */
   async hasUnknownProducts({ products, accountNumber }: VmiOrderContent): Promise<boolean> {
     const unverified = products.filter(({ VMIProductId }) => !VMIProductId);
     const answers = await Promise.all(unverified.map(({ sku }) => this.lookupVmiProduct(sku, accountNumber)));
-    return answers.some(({ vmiProduct }) => !vmiProduct);
+    return answers.some((product) => !product);
   }
 
   /** Saves a product's limits and the customer's number for it, and gives the product as it is then. */
   updateVmiQuantity(product: VmiProduct, account: AccountSummary): Promise<VmiProduct> {
-    const { MinimumQty, MaximumQty, CusPartNum } = product;
+    const { MinimumQty = null, MaximumQty = null, CusPartNum = null } = product;
     const { FirstName, LastName } = this.generalData.getUser();
     const isSaved = (each: VmiProduct) =>
-      Number(each.MinimumQty) === Number(MinimumQty) &&
-      Number(each.MaximumQty) === Number(MaximumQty) &&
+      Number(each.MinimumQty ?? 0) === Number(MinimumQty) &&
+      Number(each.MaximumQty ?? 0) === Number(MaximumQty) &&
       (each.CusPartNum ?? '').trim() === (CusPartNum ?? '').trim();
     // The reply may leave out what was saved.
     const take = (updated: VmiProduct) => ({ ...product, ...updated });
@@ -80,7 +82,7 @@ export class VmiRequests {
       content: [MinimumQty, MaximumQty, CusPartNum],
       send: async () => {
         const updated = await this.post<VmiProduct | null>('/Mobile/UpdateVMIQuantities', {
-          product: JSON.stringify(product),
+          product: JSON.stringify({ ...product, MinimumQty, MaximumQty, CusPartNum }), // null where it was emptied
           pcAccountId: account.id,
           websiteId: this.generalData.getWebsite().Id,
           usersName: `${FirstName ?? ''} ${LastName ?? ''}`,
@@ -128,6 +130,7 @@ export class VmiRequests {
     };
     await this.changes.create<'success', boolean>({
       about: `new products for the managed stock of ${accountNumber}`,
+      what: 'your product request was sent',
       content: lines,
       // What is stocked already is refused.
       before: async () => {
@@ -158,7 +161,10 @@ export class VmiRequests {
   }
 
   private findProducts(accountNumber: string, catalogNumber?: string): Promise<VmiProduct[]> {
-    return this.getVmiProducts(accountNumber, { pageNo: 1, pageSize: 100, catalogNumber });
+    return everyPage(
+      ({ pageNumber: pageNo, pageSize }) => this.getVmiProducts(accountNumber, { pageNo, pageSize, catalogNumber }),
+      100,
+    );
   }
 
   async saveVmiTransactionSettings(settings: VmiTransactionSettings, late: () => void): Promise<void> {

@@ -48,10 +48,12 @@ export class PushService {
     return (await PushNotifications.checkPermissions()).receive === 'granted';
   }
 
+  /** After each login, since the phone's settings may have changed; asks the user once. */
   async setupPushNotifications(): Promise<void> {
     if (!this.available) return;
     const { PushNotifications } = await import('@capacitor/push-notifications');
-    if (!this.listening) {
+    const isFirst = !this.listening;
+    if (isFirst) {
       this.listening = true;
       await PushNotifications.addListener('pushNotificationReceived', ({ body }) => {
         void this.messages.toast({ message: body, buttons: [{ icon: 'zuv-close', role: 'cancel' }] });
@@ -64,12 +66,14 @@ export class PushService {
         await this.requests.savePushRegistration(value, identifier).catch(logFault);
       });
     }
-    const before = await PushNotifications.checkPermissions();
-    const { receive } = await PushNotifications.requestPermissions();
-    if (receive !== 'granted') return;
-    const justAllowed = before.receive !== 'granted';
-    if (justAllowed && Capacitor.getPlatform() === 'ios') void this.requests.setIosPushNotificationPreferences();
-    await PushNotifications.register();
+    let { receive } = await PushNotifications.checkPermissions();
+    // Who has answered once finds the way to the phone's settings on the page of notifications.
+    if (isFirst && receive === 'prompt') {
+      ({ receive } = await PushNotifications.requestPermissions());
+      const justAllowed = receive === 'granted' && Capacitor.getPlatform() === 'ios';
+      if (justAllowed) void this.requests.setIosPushNotificationPreferences();
+    }
+    if (receive === 'granted') await PushNotifications.register();
   }
 
   /** Ends push for this device. The logout goes on, whatever becomes of it. */

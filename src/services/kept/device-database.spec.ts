@@ -1,5 +1,5 @@
 import 'fake-indexeddb/auto';
-import type { DBSchema } from 'idb';
+import type { DBSchema, IDBPDatabase } from 'idb';
 import { SteppedDatabase } from './device-database';
 import type { Step } from './device-database';
 
@@ -33,4 +33,22 @@ it('lets nobody wait for a window that does not give way, and opens when that is
   await expect(newer.open()).rejects.toThrow('Another window');
   stubborn.close();
   await vi.waitFor(async () => expect((await newer.open()).version).toBe(2));
+});
+
+it.each<[string, (database: IDBPDatabase<Stores>) => unknown]>([
+  ['refuses transactions', (database) => database.close()],
+  [
+    'fails their requests',
+    () =>
+      vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementationOnce(() => {
+        throw new DOMException('Connection to Indexed Database server lost', 'UnknownError');
+      }),
+  ],
+])('goes on with a new connection when a lost one %s', async (_, lose) => {
+  const database = new SteppedDatabase<Stores>(name, [first]);
+  const lost = await database.open();
+  lose(lost);
+  await database.use(async (opened) => opened.put('old', 'kept', 'key'));
+  const renewed = await database.open();
+  expect([renewed === lost, await renewed.get('old', 'key')]).toEqual([false, 'kept']);
 });

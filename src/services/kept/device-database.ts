@@ -39,6 +39,9 @@ const steps: Step[] = [
 /** How long older windows may take to finish what they are writing. */
 const GIVE_WAY_TIME = 3000;
 
+const isConnectionLost = (error: unknown) =>
+  error instanceof DOMException && ['InvalidStateError', 'UnknownError'].includes(error.name);
+
 /** Keeps a database open whose version grows by steps, in any number of windows with newer or older code. */
 export class SteppedDatabase<Stores extends DBSchema> {
   private opened?: Promise<IDBPDatabase<Stores>>;
@@ -51,6 +54,23 @@ export class SteppedDatabase<Stores extends DBSchema> {
   /** Use the answer at once: the database closes when a newer window needs it, and opens again when next asked for. */
   open(): Promise<IDBPDatabase<Stores>> {
     return (this.opened ??= this.connect());
+  }
+
+  /**
+   * Does work that can be repeated as long as it has failed: once more, on a new connection, if the last one was lost.
+   * It happens to iPhones in the background, which don't always tell.
+   */
+  async use<Result>(work: (database: IDBPDatabase<Stores>) => Promise<Result>): Promise<Result> {
+    const database = await this.open();
+    const { opened } = this;
+    try {
+      return await work(database);
+    } catch (error) {
+      if (!isConnectionLost(error)) throw error;
+      database.close();
+      if (this.opened === opened) this.opened = undefined; // nobody else has renewed it yet
+      return work(await this.open());
+    }
   }
 
   private connect(): Promise<IDBPDatabase<Stores>> {
@@ -101,38 +121,48 @@ export class DeviceDatabase {
     stores: [...Names],
     work: Work<'readonly', Names, Result>,
   ): Promise<Result> {
-    return work((await this.database.open()).transaction(stores));
+    return this.database.use((database) => {
+      const transaction = database.transaction(stores);
+      transaction.done.catch(() => undefined); // the work tells of it
+      return work(transaction);
+    });
   }
 
-  /** Settles when the change is stored. What `isFinal` is stored after `close` too. */
+  /**
+   * Settles when the change is stored. What `isFinal` is stored after `close` too. Work whose connection is lost before
+   * it has ended is done once more.
+   */
   async change<Names extends DeviceStore[], Result>(
     stores: [...Names],
     work: Work<'readwrite', Names, Result>,
     { isFinal = false } = {},
   ): Promise<Result> {
-    const transaction = (await this.database.open()).transaction(stores, 'readwrite');
-    const stored = transaction.done.then(
-      () => undefined,
-      (error: unknown) => ({ error }),
-    );
-    const abort = () => {
+    const { result, stored } = await this.database.use(async (database) => {
+      const transaction = database.transaction(stores, 'readwrite');
+      const stored = transaction.done.then(
+        () => undefined,
+        (error: unknown) => ({ error }),
+      );
+      const abort = () => {
+        try {
+          transaction.abort();
+        } catch {
+          // It has ended by itself.
+        }
+      };
+      let result: Result;
       try {
-        transaction.abort();
-      } catch {
-        // It has ended by itself.
+        result = await work(transaction);
+      } catch (error) {
+        abort();
+        throw error;
       }
-    };
-    let result: Result;
-    try {
-      result = await work(transaction);
-    } catch (error) {
-      abort();
-      throw error;
-    }
-    const isDropped = this.leaving && !isFinal;
-    if (isDropped) abort();
+      const isDropped = this.leaving && !isFinal;
+      if (isDropped) abort();
+      return { result, stored: isDropped ? stored.then(() => undefined) : stored };
+    });
     const failure = await stored;
-    if (failure && !isDropped) throw failure.error;
+    if (failure) throw failure.error;
     return result;
   }
 

@@ -9,10 +9,10 @@ import { DeviceDatabase } from './device-database';
 export interface VmiTransactionSettings {
   /** The id of the account's record. */
   pcAccountId: string;
-  jobName?: string | null;
-  poNumber?: string | null;
-  employeeNumber?: string | null;
-  notes?: string | null;
+  jobName?: string;
+  poNumber?: string;
+  employeeNumber?: string;
+  notes?: string;
 }
 
 const SETTINGS_KEY = 'vmi-settings';

@@ -25,7 +25,10 @@ export function injectDetailLoader() {
   };
 }
 
-/** Shows the record as it is now, after something has changed it late; not over what the page has taken in meanwhile. */
+/**
+ * Shows the record as it is now, after something has changed it; not over what the page has taken in meanwhile. If that
+ * fails, what is on screen stays.
+ */
 export async function showAnew<T>(shown: WritableSignal<T>, read: () => Promise<T | undefined>): Promise<void> {
   const before = shown();
   const now = await orNothing(read());

@@ -1,3 +1,5 @@
+import { FASTEST_ON_PURPOSE } from '../under-finger';
+
 /** What is known of the pages that are open, by their elements. */
 
 /** The `open` call that a page has to answer. */
@@ -8,8 +10,11 @@ interface Call {
 }
 const calls = new WeakMap<HTMLElement, Call>();
 export const names = new WeakMap<HTMLElement, string>();
-/** Pages on their way out, which a second tap must not close again. */
-export const leaving = new WeakSet<HTMLElement>();
+/** Pages on their way out, which a second tap must not close again, and since when. */
+export const leaving = new WeakMap<HTMLElement, number>();
+
+/** Who goes back again after this time means the page that comes, however long the last one slides. */
+export const isLeft = (page: HTMLElement): boolean => performance.now() - leaving.get(page)! > FASTEST_ON_PURPOSE;
 
 /** What a closing page's buttons say has been done: a second tap on "Save" must not save twice. */
 export function endTaps(page: HTMLElement | undefined): () => void {

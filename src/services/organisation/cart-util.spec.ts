@@ -42,6 +42,8 @@ it.each<[string, LsiCartLine, string, string, Permissions?]>([
   ['any other hidden price', line({ showPrices: false }), '', ''],
   ['quoted', line({ price: 0 }, quoted), '$1,234.50 Per Hundred', '$3,703.50'],
   ['quoted, no quantity', line({}, { ...quoted, Quantity_Ordered__c: 0 }), '$1,234.50 Per Hundred', ''],
+  ['quoted, no cost', line({}, { ...quoted, Cost_Per_Unit__c: undefined }), '', ''],
+  ['at a cost that is no number', line({}, { Cost_Per_Unit__c: NaN }), '$12.50 per hundred', ''],
   ['a closed account', line({}), '', '', { accountClosed: true }],
   [
     'a closed account keeps its quotes',

@@ -8,8 +8,10 @@ import { GeneralDataService } from './general-data.service';
 const codeSizes: Record<string, number> = { c: 100, m: 1000 };
 const nameSizes: Record<string, number> = { 'per hundred': 100, 'per thousand': 1000 };
 
-const extend = (price: unknown, size = 1, quantity: unknown) =>
-  Number(quantity) >= 1 ? (Number(price ?? 0) / size) * Number(quantity) : null;
+function extend(price: unknown, size = 1, quantity: unknown): number | null {
+  const total = (Number(price ?? NaN) / size) * Number(quantity);
+  return Number(quantity) >= 1 && !Number.isNaN(total) ? total : null;
+}
 
 /** Price texts of cart lines, and what else the screens of cart and checkout share. */
 @Injectable({ providedIn: 'root' })
@@ -19,7 +21,7 @@ export class CartUtil {
 
   static readonly setUOMtext = priceUnitText;
 
-  /** What a quantity costs at a catalog price; nothing for less than one. */
+  /** What a quantity costs at a catalog price; nothing for less than one, or without a price. */
   static getExtPriceStandard(price: unknown, unitCode: string | null | undefined, quantity: unknown): number | null {
     return extend(price, codeSizes[unitCode?.toLowerCase() ?? ''], quantity);
   }
@@ -41,14 +43,12 @@ export class CartUtil {
       if (accountClosed) return '';
       if (!Number(price)) return 'Call for Price';
     }
-    if (extended) {
-      const total = this.getExtPrice(line);
-      return total === null ? '' : formatAmount(total);
-    }
+    if (extended) return formatAmount(this.getExtPrice(line));
     const [amount, unit] = cartLine.Sales_Quote__c
       ? [cartLine.Cost_Per_Unit__c, cartLine.Cost_Unit_of_Measure__c ?? '']
       : [price, CartUtil.setUOMtext(line.priceUnitOfMeasure?.toUpperCase())];
-    return `${formatAmount(Number(amount ?? 0))} ${unit}`.trim();
+    const shown = formatAmount(Number(amount ?? NaN));
+    return shown && `${shown} ${unit}`.trim();
   }
 
   async showCoFeeAlert(): Promise<void> {

@@ -1,17 +1,25 @@
+import { TestBed } from '@angular/core/testing';
 import { BackendError } from '../backend-error';
+import { Messages } from '../messages';
 import { Changes, OutcomeUnknown } from './changes';
 
 let stored: string[];
 let changes: Changes;
-let isOffline: boolean;
+/** Why nobody can look for what a request has done. */
+let noLook: Error | undefined;
 let toldLate: string[];
+/** What the user was told or asked, and answers. */
+let said: string[];
+let wantsAgain: boolean;
 const lost = new BackendError(0, '');
+const refused = new BackendError(500, 'Attempt to de-reference a null object');
 
 /** Adds a text to what is stored; the reply comes, gets lost, or gets lost before the request arrives. */
 function add(text: string, how: 'replied' | 'lost' | 'late' | 'refused' = 'replied') {
   const answer = changes.once({
     about: 'texts',
     content: text,
+    what: `your text ${text} was sent`,
     before: async () => stored.length,
     send: async () => {
       if (how === 'refused') throw new BackendError(400, 'no');
@@ -21,7 +29,7 @@ function add(text: string, how: 'replied' | 'lost' | 'late' | 'refused' = 'repli
       return text;
     },
     find: async (count) => {
-      if (isOffline) throw lost;
+      if (noLook) throw noLook;
       return stored[count];
     },
     late: () => toldLate.push(text),
@@ -35,7 +43,14 @@ const after = async <T>(answer: Promise<T>): Promise<T> => {
 
 beforeEach(() => {
   vi.useFakeTimers();
-  [stored, changes, isOffline, toldLate] = [[], new Changes(), false, []];
+  [stored, toldLate, said, wantsAgain, noLook] = [[], [], [], false, undefined];
+  const toast = async ({ message }: { message: string }) => void said.push(message);
+  const confirm = async ({ message }: { message: string }) => {
+    said.push(message);
+    return wantsAgain;
+  };
+  TestBed.configureTestingModule({ providers: [{ provide: Messages, useValue: { toast, confirm } }] });
+  changes = TestBed.inject(Changes);
 });
 afterEach(() => vi.useRealTimers());
 
@@ -76,6 +91,7 @@ describe('a form', () => {
       .create({
         about: 'order',
         content,
+        what: 'your order was sent',
         form,
         amend,
         before: async () => stored.length,
@@ -83,7 +99,10 @@ describe('a form', () => {
           setTimeout(() => stored.push(content), 5000);
           throw lost;
         },
-        find: async (count) => stored[count],
+        find: async (count) => {
+          if (noLook) throw noLook;
+          return stored[count];
+        },
         late: (reply) => toldLate.push(reply),
       })
       .catch((error: Error) => error);
@@ -108,6 +127,15 @@ describe('a form', () => {
     void order({}, '3 reels');
     await vi.runAllTimersAsync();
     expect(stored).toEqual(['2 reels', '3 reels', '3 reels']);
+  });
+
+  it('asks before it makes a second one, where nobody can tell of the first', async () => {
+    noLook = refused;
+    await after(order(first, '2 reels'));
+    expect(await after(order(first, '3 reels'))).toBeInstanceOf(OutcomeUnknown);
+    await after(order({}, '1 box'));
+    expect(stored).toEqual(['2 reels', '1 box']);
+    expect(said).toEqual([expect.stringContaining('when your order was sent')]);
   });
 
   it('keeps its place while what it has made cannot be changed', async () => {
@@ -138,14 +166,80 @@ it.each([
   expect(stored).toEqual(expected);
 });
 
-it('sends nothing more while nobody can tell what has happened', async () => {
-  isOffline = true;
+it('sends nothing more while only a later look can tell what has happened', async () => {
+  noLook = lost;
   expect(await after(add('a', 'lost'))).toBeInstanceOf(OutcomeUnknown);
   expect(await after(add('a'))).toBeInstanceOf(OutcomeUnknown);
+  expect(await after(add('b'))).toBeInstanceOf(OutcomeUnknown);
   expect(changes.isInDoubt('texts')).toBe(true);
-  isOffline = false;
+  noLook = undefined;
   expect(await after(add('a'))).toBe('a');
-  expect(stored).toEqual(['a']);
+  expect([stored, said]).toEqual([['a'], []]);
+});
+
+describe('where the organisation refuses to tell what has happened', () => {
+  const question = expect.stringMatching(/your text a was sent, .* may be there twice/);
+
+  beforeEach(async () => {
+    noLook = refused;
+    expect(await after(add('a', 'lost'))).toBeInstanceOf(OutcomeUnknown);
+  });
+
+  it('sends the same again only if the user wants it, and asks once', async () => {
+    expect(await after(add('a'))).toBeInstanceOf(OutcomeUnknown);
+    expect([stored, said]).toEqual([['a'], [question]]);
+    wantsAgain = true;
+    expect(await after(add('a'))).toBe('a');
+    expect(await after(add('a'))).toBe('a');
+    expect([stored, said]).toEqual([
+      ['a', 'a', 'a'],
+      [question, question],
+    ]);
+  });
+
+  it('sends something else, and still asks before it repeats the first', async () => {
+    expect(await after(add('b'))).toBe('b');
+    expect(said).toEqual([]);
+    expect(await after(add('a'))).toBeInstanceOf(OutcomeUnknown);
+    expect([stored, said]).toEqual([['a', 'b'], [question]]);
+  });
+
+  it('lets pass what does no harm twice', async () => {
+    const clear = () =>
+      changes.set({
+        about: 'texts',
+        content: 'none',
+        send: async () => {
+          stored = [];
+          if (noLook) throw lost;
+        },
+        find: async () => Promise.reject(refused),
+      });
+    await after(clear().catch(() => undefined));
+    noLook = undefined;
+    await after(clear());
+    expect([stored, said]).toEqual([[], []]);
+  });
+
+  it.each([
+    ['for the same again', false, ['a']],
+    ['for a new one once the user has seen the first', true, ['a', 'a']],
+  ])('takes what a later look tells %s', async (_, isSeen, expected) => {
+    noLook = undefined;
+    if (isSeen) await changes.review('texts');
+    expect(await after(add('a'))).toBe('a');
+    expect([stored, said]).toEqual([expected, []]);
+  });
+});
+
+it('tells once that what was called a failure may have worked', async () => {
+  const first = add('a', 'late');
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(await first).toBe(lost);
+  noLook = refused;
+  await vi.runAllTimersAsync();
+  expect(await after(add('b'))).toBe('b');
+  expect(said).toEqual([expect.stringMatching(/your text a was sent, .* Please check/)]);
 });
 
 it('has no doubt of a refusal, and sends two quick ones one after the other', async () => {

@@ -1,12 +1,15 @@
-import { Injectable } from '@angular/core';
-import { ExplainedFailure, isReplyLost } from '../backend-error';
-import type { Messages } from '../messages';
+import { Injectable, inject } from '@angular/core';
+import { BackendError, ExplainedFailure, isReplyLost } from '../backend-error';
+import { Messages, takeBack } from '../messages';
 import { orNothing } from '../request-time';
 
 /** A request can still arrive this long after its connection broke: until then "not there" is no answer. */
 export const LATEST_ARRIVAL = 10_000;
 /** How long the organisation may need for a request whose reply was lost; the next look comes as much later. */
 const SETTLING_TIME = 2000;
+
+/** What a look gives that was refused at last: nobody can tell any more. */
+const UNCLEAR = Symbol('unclear');
 
 /** It may have worked: even the look for it has failed. */
 export class OutcomeUnknown extends ExplainedFailure {
@@ -15,9 +18,28 @@ export class OutcomeUnknown extends ExplainedFailure {
   }
 }
 
-/** What to tell of a change that didn't come through: `failed`, unless there is more to tell. */
-export function failureText(error: unknown, failed: string): string {
-  return error instanceof ExplainedFailure ? error.message : failed;
+/** The user was asked, and doesn't want to send again what may have worked. */
+export class NotRepeated extends OutcomeUnknown {
+  override message = 'Nothing more was sent. Please check whether the first try has worked.';
+}
+
+/** What users were told of failures. */
+const told = new WeakMap<object, string>();
+
+/**
+ * What to tell of a change that didn't come through: `failed`, unless there is more to tell, and `unknown` while it may
+ * have worked. An alert or toast with this text closes by itself if it has.
+ */
+export function failureText(error: unknown, failed: string, unknown?: string): string {
+  const explained = error instanceof ExplainedFailure ? error.message : failed;
+  const text = error instanceof OutcomeUnknown ? (unknown ?? explained) : explained;
+  if (error instanceof Error) told.set(error, text);
+  return text;
+}
+
+/** Whether a look that failed like this can succeed later. One that was refused tells nothing, however often it is tried. */
+export function canLookLater(error: unknown): boolean {
+  return isReplyLost(error) || (error instanceof BackendError && error.status === 401);
 }
 
 /** Whether a change that has failed may still take effect: it was lost, not refused. */
@@ -63,6 +85,8 @@ export interface Setting<Reply, Before = void> extends Change {
  * what the user sees of it, or `review` is called when that is shown: who has seen the first wants a second.
  */
 export interface Addition<Reply, Before> extends Change {
+  /** What may happen twice if it is sent again, such as "your comment was sent". */
+  what: string;
   /** Reads what `find` has to compare with. What fails here has changed nothing. */
   before: () => Promise<Before>;
   send: (before: Before) => Promise<Reply>;
@@ -90,6 +114,7 @@ export interface Creation<Reply, Before> extends Addition<Reply, Before> {
 interface Step<Reply, Before> {
   about: string;
   content: unknown;
+  what?: string;
   form?: object | string;
   before?: () => Promise<Before>;
   send: (before: Before) => Promise<Reply>;
@@ -101,24 +126,32 @@ interface Step<Reply, Before> {
 }
 
 interface Doubt {
+  about: string;
   content: string;
+  what?: string;
   form?: object | string;
   find: (isLastLook: boolean) => Promise<unknown>;
   /** By the clock that nobody can set. */
   lostAt: number;
   late?: (reply: never) => void;
   isTold?: boolean;
-  /** What the change has done; it fails while nobody can tell. */
+  /** What the page was given, and has told. */
+  failure?: unknown;
+  /** What the change has done; it fails while only a later look can tell. */
   outcome?: Promise<unknown>;
 }
 
 /**
  * Makes changes that must not happen twice. If a reply is lost, it looks for what the request has done. What that
  * doesn't tell stays in doubt, whatever page closes, and is settled before anything more is sent about the same thing.
+ * Where even the last look is refused, changes go on, but what would count twice is sent again only if the user wants it.
  */
 @Injectable({ providedIn: 'root' })
 export class Changes {
+  private readonly messages = inject(Messages);
   private readonly doubts = new Map<string, Doubt>();
+  /** Additions of which nobody can tell. */
+  private readonly unclear = new Set<Doubt>();
   private readonly turns = new Map<string, Promise<unknown>>();
 
   /** For what only says how things are to be: twice does no harm. */
@@ -173,19 +206,23 @@ export class Changes {
   async review(about: string): Promise<void> {
     const doubt = this.doubts.get(about);
     const done = doubt && (await orNothing(doubt.find(false)));
-    if (done !== undefined && this.doubts.get(about) === doubt) this.doubts.delete(about);
+    if (done === undefined || this.doubts.get(about) !== doubt) return;
+    this.doubts.delete(about);
+    this.unclear.delete(doubt!);
   }
 
   private async settleAndSend<Reply, Before>(change: Step<Reply, Before>): Promise<Reply> {
-    const { about, before, send, find, form, late } = change;
+    const { about, what, before, send, find, form, late } = change;
     const content = JSON.stringify(change.content);
     const earlier = this.doubts.get(about);
-    const done = earlier && ((await this.settle(about, earlier)) as Reply | undefined);
-    if (earlier && done !== undefined) {
+    const done = earlier && ((await this.settle(earlier)) as Reply | typeof UNCLEAR | undefined);
+    if (earlier && done !== UNCLEAR && done !== undefined) {
       const reply = await change.takeIn(done, earlier, earlier.content === content);
       this.doubts.delete(about);
       if (reply !== undefined) return reply;
     }
+    if (what) await this.askBeforeRepeating(about, content, form);
+    if (done === UNCLEAR) this.doubts.delete(about);
     const state = (await before?.()) as Before;
     try {
       return await send(state);
@@ -196,7 +233,9 @@ export class Changes {
         return done;
       }
       const doubt: Doubt = {
+        about,
         content,
+        what,
         form,
         find: (isLastLook) => find(state, isLastLook),
         lostAt: performance.now(),
@@ -209,24 +248,28 @@ export class Changes {
         this.doubts.delete(about);
         return look.found;
       }
-      void this.settle(about, doubt).then(
-        (done) => done !== undefined && !this.turns.has(about) && tellLate(doubt, done), // or else the next one sees to it
+      doubt.failure = look ? error : new OutcomeUnknown({ cause: error });
+      void this.settle(doubt).then(
+        (done) => !this.turns.has(about) && this.correct(doubt, done), // or else the next one sees to it
         () => undefined, // the next change of it looks again
       );
-      throw look ? error : new OutcomeUnknown({ cause: error });
+      throw doubt.failure;
     }
   }
 
   /** What the doubtful change has done; undefined if it will do nothing any more. */
-  private settle(about: string, doubt: Doubt): Promise<unknown> {
+  private settle(doubt: Doubt): Promise<unknown> {
     return (doubt.outcome ??= this.lookUntilCertain(doubt).then(
       (done) => {
-        if (done === undefined && this.doubts.get(about) === doubt) this.doubts.delete(about);
+        this.unclear.delete(doubt);
+        if (done === undefined && this.doubts.get(doubt.about) === doubt) this.doubts.delete(doubt.about);
         return done;
       },
       (cause) => {
-        doubt.outcome = undefined;
-        throw new OutcomeUnknown({ cause });
+        doubt.outcome = undefined; // the next change looks once more
+        if (canLookLater(cause)) throw new OutcomeUnknown({ cause });
+        if (doubt.what) this.unclear.add(doubt);
+        return UNCLEAR;
       },
     ));
   }
@@ -244,16 +287,40 @@ export class Changes {
       }
     }
   }
+
+  /** The user was told that it has failed. */
+  private correct(doubt: Doubt, done: unknown): void {
+    if (done !== UNCLEAR) return tellLate(doubt, done);
+    if (!doubt.what || doubt.failure instanceof OutcomeUnknown) return;
+    takeBack(told.get(doubt.failure as Error));
+    const message = `${mayHaveDone(doubt.what)} Please check before you try again.`;
+    void this.messages.toast({ message, duration: 10_000, buttons: ['OK'] });
+  }
+
+  private async askBeforeRepeating(about: string, content: string, form: Doubt['form']): Promise<void> {
+    const earlier = [...this.unclear].find(
+      (each) => each.about === about && (each.content === content || (form && each.form === form)),
+    );
+    if (!earlier) return;
+    const message = `${mayHaveDone(earlier.what!)} If you try again, it may be there twice.`;
+    if (!(await this.messages.confirm({ header: 'Try Again?', message }, 'Try Again', 'Cancel')))
+      throw new NotRepeated();
+    this.unclear.delete(earlier);
+  }
 }
+
+const mayHaveDone = (what: string) => `No answer came when ${what}, so it may have worked all the same.`;
 
 /** The earlier one was another change: this one goes out too. */
 function besides(done: unknown, earlier: Doubt): undefined {
   tellLate(earlier, done);
 }
 
-function tellLate(doubt: Doubt, reply: unknown): void {
-  if (!doubt.isTold) doubt.late?.(reply as never);
+function tellLate(doubt: Doubt, done: unknown): void {
+  if (done === undefined || doubt.isTold) return;
   doubt.isTold = true;
+  takeBack(told.get(doubt.failure as Error));
+  doubt.late?.(done as never);
 }
 
 export function settlingTime(): Promise<void> {

@@ -102,7 +102,7 @@ export class GeneralDataService {
 
   getUser = () => this.loaded().user;
   getContact = () => this.loaded().user.Contact;
-  getProfile = () => this.loaded().profile;
+  getProfile = () => this.loaded().profile ?? {};
   getWebsite = () => this.loaded().website;
   getPermissions = () => this.loaded().permissions;
   getMobileSettings = () => this.loaded().mobileSettings;
@@ -197,7 +197,10 @@ export class GeneralDataService {
   async getPermissibleAccounts(filterInactive: boolean): Promise<Account[]> {
     const known = this.originalPermissibleAccounts();
     if (known?.length && !this.device.isOnline()) return known;
-    return this.backend.apex('POST', '/Mobile/PermissibleAccounts', { filterInactive });
+    const accounts = await this.backend.apex<Account[] | null>('POST', '/Mobile/PermissibleAccounts', {
+      filterInactive,
+    });
+    return accounts ?? [];
   }
 
   /** An account by its record id; "None" is nobody's. */
@@ -263,9 +266,10 @@ export class GeneralDataService {
   // Addresses
 
   /** Those of the USA first, then the Canadian provinces and the Mexican states that the user may choose. */
-  getStates(): Promise<string[]> {
+  async getStates(): Promise<string[]> {
     const { allowCanadianAddresses, allowMexicanAddresses } = this.getPermissions();
-    return this.backend.apex('POST', '/Mobile/StatesList', { allowCanadianAddresses, allowMexicanAddresses });
+    const permissions = { allowCanadianAddresses, allowMexicanAddresses };
+    return (await this.backend.apex<string[] | null>('POST', '/Mobile/StatesList', permissions)) ?? [];
   }
 
   getStateLabel(): string {

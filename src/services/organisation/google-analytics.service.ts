@@ -13,10 +13,10 @@ type Parameters = Record<string, Value>;
 
 /** What the collector is told of a placed order. */
 export interface PurchasedOrder {
-  Generated_Reference_ID__c?: string | null;
-  Order_Total__c?: number | null;
-  Ship_Charges__c?: number | null;
-  Tax_Amount__c?: number | null;
+  Generated_Reference_ID__c?: string;
+  Order_Total__c?: number;
+  Ship_Charges__c?: number;
+  Tax_Amount__c?: number;
 }
 
 /** Tells the website's analytics collector what is used. A hit that fails is forgotten. */

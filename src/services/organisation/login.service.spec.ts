@@ -2,6 +2,7 @@ import { Capacitor } from '@capacitor/core';
 import { TestBed } from '@angular/core/testing';
 import type { OAuthResult } from '../../models/oauth-result';
 import { EventBus } from '../events';
+import { Messages } from '../messages';
 import { LoginDeclined } from './device-login-page';
 import { LoginService } from './login.service';
 import { OAuth } from './oauth';
@@ -14,6 +15,7 @@ const oauth = {
   signIn: vi.fn(),
   isRefusal: (error: unknown) => error === refusal,
 };
+const confirm = vi.fn();
 let heard: string[];
 let login: LoginService;
 
@@ -21,7 +23,12 @@ beforeEach(() => {
   vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
   oauth.finishSignIn.mockReset().mockResolvedValue(undefined);
   oauth.signIn.mockReset().mockResolvedValue(session);
-  TestBed.configureTestingModule({ providers: [{ provide: OAuth, useValue: oauth }] });
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: OAuth, useValue: oauth },
+      { provide: Messages, useValue: { confirm, whileLoading: (_: string, work: () => unknown) => work() } },
+    ],
+  });
   const events = TestBed.inject(EventBus);
   heard = [];
   for (const topic of ['login:success', 'login:success:resume', 'login:failure'] as const)
@@ -55,6 +62,25 @@ it('shows a login page that the user has closed again only when asked', async ()
   expect([oauth.signIn.mock.calls.length, login.isDeclined(), ...heard]).toEqual([1, true, 'login:failure']);
   await login.doLogin(false);
   expect([oauth.signIn.mock.calls.length, login.isDeclined(), heard.at(-1)]).toEqual([2, false, 'login:success']);
+});
+
+it('tells the user at work once that the session has ended, and opens the login page when wanted', async () => {
+  oauth.resume.mockResolvedValue(undefined);
+  confirm.mockReset().mockResolvedValueOnce(false).mockResolvedValueOnce(true);
+  await Promise.all([login.offerLogin(), login.offerLogin()]);
+  await login.doLogin(true); // the user has left the application for a moment
+  expect([confirm.mock.calls.length, oauth.signIn.mock.calls.length]).toEqual([1, 0]);
+  await login.offerLogin();
+  expect([oauth.signIn.mock.calls.length, ...heard]).toEqual([1, 'login:success']);
+
+  // Whoever finds it out while the login page is open waits for that.
+  await Promise.all([login.doLogin(false), login.offerLogin()]);
+  expect([confirm.mock.calls.length, oauth.signIn.mock.calls.length]).toEqual([2, 2]);
+
+  // A logout finds it out, too.
+  TestBed.inject(EventBus).publish('doLogout');
+  await Promise.all([login.offerLogin(), login.doLogin(true)]);
+  expect([confirm.mock.calls.length, oauth.signIn.mock.calls.length]).toEqual([2, 2]);
 });
 
 it.each([true, false])(

@@ -1,7 +1,10 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import type { OAuthResult } from '../../models/oauth-result';
+import { BackendError } from '../backend-error';
 import { EventBus } from '../events';
+import { Messages } from '../messages';
+import { Settings } from '../settings';
 import { LoginDeclined } from './device-login-page';
 import { OAuth } from './oauth';
 
@@ -10,6 +13,8 @@ import { OAuth } from './oauth';
 export class LoginService {
   private readonly oauth = inject(OAuth);
   private readonly events = inject(EventBus);
+  private readonly messages = inject(Messages);
+  private readonly settings = inject(Settings);
   private readonly native = Capacitor.isNativePlatform();
 
   /** Why the login page could not be used, in a browser, where nothing else can sign the user in. */
@@ -19,14 +24,56 @@ export class LoginService {
   readonly isDeclined = signal(false);
 
   private running?: Promise<void>;
+  private offer?: Promise<void>;
+  private isLeaving = false;
+
+  constructor() {
+    this.events.on('doLogout', () => (this.isLeaving = true));
+  }
 
   get isUnderWay(): boolean {
-    return !!this.running;
+    return !!(this.running ?? this.offer);
   }
 
   /** A second call joins a login that is under way: the login page, too, sends the application to the background. */
-  doLogin(isResume: boolean): Promise<void> {
-    return (this.running ??= this.login(isResume).finally(() => (this.running = undefined)));
+  async doLogin(isResume: boolean): Promise<void> {
+    if (this.isLeaving) return;
+    await (this.running ??= this.login(isResume).finally(() => (this.running = undefined)));
+  }
+
+  /**
+   * For whoever finds that the organisation has ended the session, while the user is at work. Settles once the user has
+   * logged in anew, or will not.
+   */
+  async offerLogin(): Promise<void> {
+    if (this.isLeaving) return;
+    await (this.running ?? (this.offer ??= this.tellOfEnd().finally(() => (this.offer = undefined))));
+  }
+
+  private async tellOfEnd(): Promise<void> {
+    const losses = this.native
+      ? 'Your open pages stay as they are.'
+      : 'What you have entered here and not saved will be lost.';
+    const header = 'Your session has ended';
+    let message = `Please log in again. ${losses}`;
+    while (await this.messages.confirm({ header, message, backdropDismiss: false }, 'Log In', 'Not Now')) {
+      // What the user typed until then would be lost, too.
+      const couldLeave = await this.messages.whileLoading('Opening the login page…', () => this.leaveForLogin());
+      if (couldLeave) return;
+      message = new BackendError(0, '').message;
+    }
+    this.isDeclined.set(true);
+  }
+
+  /** Without a connection, a browser would lose the open pages and find no login page: false, and nothing has happened. */
+  private async leaveForLogin(): Promise<boolean> {
+    try {
+      if (!this.native) await this.settings.load();
+    } catch {
+      return false;
+    }
+    await this.doLogin(false);
+    return true;
   }
 
   private async login(isResume: boolean): Promise<void> {

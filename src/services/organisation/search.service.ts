@@ -86,7 +86,7 @@ export class SearchService {
     const query = getMfrCatQueryString(pairs);
     const documents: DirectSearchDocument[] = [];
     for (let page = 1; documents.length === (page - 1) * DIRECT_PAGE_SIZE; page++) {
-      const { response } = await this.post<{ response: { docs: DirectSearchDocument[] } }>(address, {
+      const { response } = await this.post<{ response?: { docs?: DirectSearchDocument[] } }>(address, {
         includePricing: !excludePricing,
         includeCategories: false,
         includeFacets: false,
@@ -105,7 +105,7 @@ export class SearchService {
         inclusions: this.inclusions,
         keywords: null,
       });
-      documents.push(...response.docs);
+      documents.push(...(response?.docs ?? []));
     }
     return documents;
   }

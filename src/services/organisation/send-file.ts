@@ -41,6 +41,7 @@ export class Uploads {
       });
     await this.changes.once({
       about: `files of ${to}`,
+      what: `the file “${file.name}” was sent`,
       content: [file.name, file.size, file.lastModified, details],
       before: create,
       send: async ({ id, form }) => {

@@ -53,7 +53,6 @@ export class ChangeAccountPage {
   protected readonly accountsCount = computed(() => this.accounts().length);
   protected readonly failure = signal<unknown>(undefined);
   protected readonly newAccount = new FormControl<AccountSummary | null>(null);
-  protected readonly disableButton = signal(false);
 
   constructor() {
     if (this.currentAccount()) void this.getData();
@@ -65,8 +64,7 @@ export class ChangeAccountPage {
 
   protected async confirmButtonClicked(): Promise<void> {
     const id = this.newAccount.value?.id;
-    if (!id || this.disableButton()) return;
-    this.disableButton.set(true);
+    if (!id) return;
     try {
       // Asked only now, since the cart may have changed while this page was open.
       const quoted = await this.messages.whileLoading('Checking your cart…', () =>
@@ -78,8 +76,6 @@ export class ChangeAccountPage {
     } catch (error) {
       const message = failureText(error, 'Your account could not be changed. Please try again.');
       await this.messages.alert({ message });
-    } finally {
-      this.disableButton.set(false);
     }
   }
 

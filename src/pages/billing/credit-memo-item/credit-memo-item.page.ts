@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { AccordionListComponent } from '../../../components/accordion/accordion-list.component';
-import { AmountPipe } from '../../../components/amount.pipe';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import type { AccordionItem } from '../../../models/accordion-item';
@@ -15,23 +14,19 @@ import type { CreditMemoLineItem } from '../credit-memo';
 /** One returned item of a credit memo. */
 @Component({
   selector: 'page-credit-memo-item',
-  imports: [AccordionListComponent, AmountPipe, HeaderNavComponent, IonContent, ItemHeadComponent, PageHeaderComponent],
+  imports: [AccordionListComponent, HeaderNavComponent, IonContent, ItemHeadComponent, PageHeaderComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let item = memoItem();
     <header-nav [showSearchIcon]="true" />
     <ion-content>
       <page-header headerText="Order Item" secondaryText="(Credit Memo {{ srNumber() }})" />
-      <item-head [item]="{ ...item, manufacturerCode: item.localManufacturerCode }">
-        @if (permissions.showPrices) {
-          @if (item.extPrice !== undefined) {
-            <strong>{{ item.extPrice | amount }}</strong> <span class="detail">Ext. Price</span>
-          }
-          @if (item.price !== undefined) {
-            <span class="detail">{{ item.price | amount }} {{ item.priceUnitMeasure }}</span>
-          }
-        }
-      </item-head>
+      <item-head
+        [item]="{ ...item, manufacturerCode: item.localManufacturerCode }"
+        [extPrice]="item.extPrice"
+        [price]="item.price"
+        [unit]="item.priceUnitMeasure"
+      />
       <page-header isMidPageHeader headerText="Order Details" />
       <accordion-list
         accordionTitle="ITEM INFORMATION"
@@ -50,7 +45,7 @@ export class CreditMemoItemPage {
   private readonly generalData = inject(GeneralDataService);
   private readonly stack = injectPageStack();
 
-  protected readonly permissions = this.generalData.getPermissions();
+  private readonly permissions = this.generalData.getPermissions();
   protected readonly informationItems = computed<AccordionItem[]>(() => {
     const item = this.memoItem();
     const { showPrices } = this.permissions;

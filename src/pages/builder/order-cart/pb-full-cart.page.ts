@@ -19,9 +19,11 @@ import { ORDER_STEPS } from '../order-steps';
     <order-step action="Proceed With Order" [disabled]="!order.count()" (next)="goToCheckoutAddress()">
       <breadcrumbs-header above [breadcrumbs]="steps" activeIndex="0" />
       <builder-order-contents [builder]="builder()" (editReel)="openReel($event.page, $event.reelId)" />
-      <p class="notice">
-        Need help? Give us a call at <a [href]="'tel:' + phone">{{ phone }}</a>.
-      </p>
+      @if (phone) {
+        <p class="notice">
+          Need help? Give us a call at <a [href]="'tel:' + phone">{{ phone }}</a>.
+        </p>
+      }
     </order-step>
   `,
 })

@@ -1,8 +1,18 @@
-import { ChangeDetectionStrategy, Component, inject, signal, viewChild } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  computed,
+  effect,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { IonButton, IonButtons, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
 import { logFault } from '../../../services/backend-error';
 import { injectEvents } from '../../../services/events';
 import { injectPageStack } from '../../../services/navigation/page-stack';
+import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { CartRequests } from '../cart-requests';
 import { LineActions } from '../line-actions';
 import { SavedItemsComponent } from '../saved-items/saved-items.component';
@@ -42,7 +52,13 @@ export class CartPage {
       await this.stack.goBack('first');
       this.select('cart');
     });
-    void this.countSavedItems();
+    // They belong to the cart, which can give way to the next one: another device may have ordered it.
+    const generalData = inject(GeneralDataService);
+    const cartId = computed(() => generalData.getActiveCart().Id);
+    effect(() => {
+      cartId();
+      untracked(() => events.publish('savedForLater:updated'));
+    });
   }
 
   ionViewWillEnter(): void {

@@ -27,7 +27,7 @@ export class SearchFacetBuilder {
   /** The categories one level below the result. */
   static createCategoryFacets(response?: SearchResponse): CategoryFacet[] {
     return byName(response?.Metadata?.Categories ?? [], (category) => category.Category).map(
-      ({ Category: name, Total: total }) => ({ name, label: `${name} (${total})` }),
+      ({ Category: name, Total: total }) => ({ name, label: `${name} (${total ?? 0})` }),
     );
   }
 
@@ -39,10 +39,10 @@ export class SearchFacetBuilder {
         const field = fields.get(facetTitle);
         return field ? { facetTitle, counts, field } : [];
       })
-      .sort((a, b) => a.field.Priority - b.field.Priority)
+      .sort((a, b) => (a.field.Priority ?? Infinity) - (b.field.Priority ?? Infinity) || 0)
       .map(({ facetTitle, counts, field }) => ({
         facetTitle,
-        name: spacedSlash(field.DisplayName),
+        name: spacedSlash(field.DisplayName ?? facetTitle),
         items: SearchFacetBuilder.createFacetItem(selected?.[facetTitle] ?? [], counts),
       }));
   }

@@ -6,6 +6,7 @@ import { LoadFailedComponent } from '../../../components/load-failed/load-failed
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ProductLinkComponent } from '../../../components/product-link/product-link.component';
 import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
+import { itemNumber } from '../../../models/cart';
 import type { ProductSearchResult } from '../../../models/product-search-result';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
@@ -31,7 +32,10 @@ import { injectSimilarProducts } from '../similar';
       <div class="product-links">
         @for (similar of similarProducts(); track $index) {
           <product-link [product]="similar" (chosen)="goToProductDetails(similar)">
-            {{ similar.manufacturer }}<br />Item #: {{ similar.manufacturerCode }} {{ similar.catalogNumber }}
+            {{ similar.manufacturer }}<br />
+            @if (itemNumber(similar); as number) {
+              Item #: {{ number }}
+            }
           </product-link>
         }
       </div>
@@ -49,6 +53,7 @@ export class SimilarProductsPage implements OnInit {
   private readonly messages = inject(Messages);
   private readonly stack = injectPageStack();
 
+  protected readonly itemNumber = itemNumber;
   protected readonly similarProducts = signal<ProductSearchResult[]>([]);
   protected readonly failure = signal<unknown>(undefined);
 

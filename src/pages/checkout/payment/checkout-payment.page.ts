@@ -88,10 +88,9 @@ export class CheckoutPaymentPage implements OnInit {
   /** The fields that the user has left, or all after an attempt to go on: only then is a mistake one. */
   private readonly finished = signal<ReadonlySet<CardField>>(new Set());
 
-  private readonly isSubmitting = signal(false);
   /** The gateway's card form; it is good for one card. */
   private readonly formUrl = signal('');
-  protected readonly isDisabled = computed(() => this.isSubmitting() || !this.formUrl());
+  protected readonly isDisabled = computed(() => !this.formUrl());
   protected readonly canScan = signal(false);
   protected readonly isNumberFocused = signal(false);
 
@@ -164,12 +163,10 @@ export class CheckoutPaymentPage implements OnInit {
 
   protected async submitPaymentInfo(): Promise<void> {
     if (this.isDisabled()) return;
-    this.isSubmitting.set(true);
     this.finished.set(new Set(Object.keys(emptyCard) as CardField[]));
     if (Object.values(this.problems()).some(Boolean)) {
       const message = 'Please fill out all credit card fields before continuing.';
       await this.alertProblem({ message });
-      this.isSubmitting.set(false);
       return;
     }
     const tokenId = await this.messages
@@ -180,7 +177,6 @@ export class CheckoutPaymentPage implements OnInit {
     await this.stack.open('OrderVerificationPage', { tokenId });
     // After a placed order this page is gone; else the user is back, and has to enter the card again.
     if (this.destroyRef.destroyed) return;
-    this.isSubmitting.set(false);
     await this.requestForm();
   }
 

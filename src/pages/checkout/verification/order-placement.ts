@@ -1,13 +1,13 @@
 import { Injectable, inject } from '@angular/core';
 import type { Cart } from '../../../models/general-data';
 import { BackendError, isReplyLost, logFault } from '../../../services/backend-error';
-import { Changes, OutcomeUnknown } from '../../../services/organisation/changes';
+import { Changes, NotRepeated, OutcomeUnknown, canLookLater } from '../../../services/organisation/changes';
 import { ActiveCart } from '../../cart/active-cart';
 import { CART_CHANGED, CheckoutRequests } from '../checkout-requests';
 import type { OrderReply } from '../checkout-requests';
 
-/** What has become of an order that was submitted. */
-export type PlacementOutcome = 'placed' | 'unknown' | Problem;
+/** What has become of an order that was submitted. It is "unknown" until a later look, "unclear" if none will tell. */
+export type PlacementOutcome = 'placed' | 'unknown' | 'unclear' | Problem;
 type Problem = 'not placed' | 'changed' | { refusal: string | undefined };
 
 /** Submits an order, and finds out what has become of it even where the answer is lost. */
@@ -28,11 +28,13 @@ export class OrderPlacement {
     tokenId: string | undefined,
     recipients: string,
   ): Promise<PlacementOutcome> {
+    const name = `your order ${orderNumber ?? ''}`.trim();
     let problem: Problem;
     try {
       const reply = await this.changes.once<OrderReply, void>({
         about: `order of ${cart.Id}`,
         content: cart.LastModifiedDate,
+        what: `${name} was sent`,
         before: async () => undefined,
         send: () => this.requests.submitOrderVerification(tokenId, recipients, cart.LastModifiedDate),
         find: async () => ((await this.requests.isOrdered(cart.Id)) ? { success: true } : undefined),
@@ -45,7 +47,8 @@ export class OrderPlacement {
       const isUnknown = error instanceof OutcomeUnknown;
       if (isUnknown || isReplyLost(error)) {
         // The order may still go through: then the user must learn of it, whatever they do next.
-        this.activeCart.awaitOrder(`Thank you, we have received your order ${orderNumber ?? ''}`.trim() + '.');
+        this.activeCart.awaitOrder(`Thank you, we have received ${name}.`);
+        if (error instanceof NotRepeated) return 'unclear';
         return isUnknown ? 'unknown' : 'not placed';
       }
       problem = error instanceof BackendError && error.responseText === CART_CHANGED ? 'changed' : 'not placed';
@@ -62,7 +65,8 @@ export class OrderPlacement {
       return (await this.requests.isOrdered(cart.Id)) ? await this.leaveOrdered(cart) : problem;
     } catch (error) {
       logFault(error);
-      return typeof problem === 'object' ? problem : 'unknown';
+      if (typeof problem === 'object') return problem;
+      return canLookLater(error) ? 'unknown' : 'unclear';
     }
   }
 

@@ -39,6 +39,8 @@ const explanations = {
   unknown:
     'The connection was lost, and we could not find out whether your order was placed. ' +
     'Please check it here once you are connected again.',
+  unclear:
+    'We could not find out whether your order was placed. Please look for it under Orders before you submit it again.',
 };
 
 /** Shows the whole order for a last check, and places it. */
@@ -108,7 +110,8 @@ export class OrderVerificationPage implements OnInit {
   protected readonly isUncertain = signal(false);
   protected readonly isDisabled = computed(() => !this.data() || this.isSubmitting());
 
-  private explanation?: HTMLIonAlertElement;
+  /** It closes by itself where the order turns out to have arrived, or is tried again once the connection is back. */
+  private explanation?: Promise<HTMLIonAlertElement>;
 
   constructor() {
     this.events.on('cart:updated', () => (this.isOutdated = true));
@@ -163,7 +166,7 @@ export class OrderVerificationPage implements OnInit {
   protected async submitOrder(): Promise<void> {
     if (this.isDisabled()) return;
     this.isSubmitting.set(true);
-    void this.explanation?.dismiss(); // the connection may have come back before the user has answered
+    void this.closeExplanation();
     this.typeRecipients(EmailUtil.compactEmails(this.recipients()));
     const outcome = this.isUncertain()
       ? await this.messages.whileLoading('Checking your order…', () => this.placement.findOut(this.cart()))
@@ -186,6 +189,7 @@ export class OrderVerificationPage implements OnInit {
   private async finish(): Promise<void> {
     const { currentWebOrder: order, lsiCartLines } = this.data()!;
     const emails = this.recipients();
+    void this.closeExplanation();
     this.analytics.sendPurchase(order, lsiCartLines);
     this.draft.clear();
     await this.stack.replaceAll('CheckoutCompletePage', {
@@ -197,9 +201,13 @@ export class OrderVerificationPage implements OnInit {
 
   private async explain(outcome: Exclude<PlacementOutcome, 'placed'>): Promise<void> {
     const message = typeof outcome === 'string' ? explanations[outcome] : outcome.refusal;
-    this.explanation = await this.messages.alert({ message: message || explanations['not placed'] });
-    await this.explanation.onDidDismiss();
+    this.explanation = this.messages.alert({ message: message || explanations['not placed'] });
+    await (await this.explanation).onDidDismiss();
     if (outcome === 'changed') this.backToCart();
+  }
+
+  private async closeExplanation(): Promise<void> {
+    await (await this.explanation)?.dismiss();
   }
 
   // How it loads
@@ -212,7 +220,6 @@ export class OrderVerificationPage implements OnInit {
     try {
       await this.messages.whileLoading('Loading order details…', async () => {
         const data = await this.requests.retrieveOrderVerification();
-        if (!data?.currentCart || !data.currentWebOrder || !data.quoteItemsMap) throw new Error('Incomplete order');
         this.data.set(data);
         this.profile.set(await this.generalData.getMyProfileData().catch(logFault));
       });

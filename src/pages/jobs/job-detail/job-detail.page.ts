@@ -11,7 +11,8 @@ import { ActionListItemComponent } from '../../../components/rows/action-list-it
 import { ItemOrNoteComponent } from '../../../components/rows/item-or-note.component';
 import { ScrollToTopDirective } from '../../../components/scroll-to-top/scroll-to-top.directive';
 import { injectEvents } from '../../../services/events';
-import { injectDetailLoader } from '../../../services/navigation/detail-loader';
+import { Messages } from '../../../services/messages';
+import { injectDetailLoader, showAnew } from '../../../services/navigation/detail-loader';
 import { injectPageStack } from '../../../services/navigation/page-stack';
 import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { UNGROUPED, groupLines } from '../job';
@@ -42,6 +43,7 @@ export class JobDetailPage implements OnInit {
 
   private readonly events = injectEvents();
   private readonly generalData = inject(GeneralDataService);
+  private readonly messages = inject(Messages);
   private readonly requests = inject(JobRequests);
   private readonly loadOrLeave = injectDetailLoader();
   protected readonly stack = injectPageStack();
@@ -74,7 +76,8 @@ export class JobDetailPage implements OnInit {
   }
 
   protected async goToReleaseMaterials(): Promise<void> {
-    if (await this.stack.open('ReleaseMaterialsPage', { jobId: this.jobId() })) await this.load();
+    if (!(await this.stack.open('ReleaseMaterialsPage', { jobId: this.jobId() }))) return;
+    await this.messages.whileLoading('Loading job…', () => showAnew(this.job, () => this.read()));
   }
 
   protected addToMyLists(): void {
@@ -86,15 +89,16 @@ export class JobDetailPage implements OnInit {
     void this.stack.open('DiscussionDetailPage', { new: true, ...related });
   }
 
-  /** Loads the job and its lines at the same time. The list of lines reports its own failures. */
   private async load(): Promise<void> {
-    const lines = this.lines.reload();
-    const load = async () => {
-      const job = await this.requests.getJobDetail(this.jobId());
-      if (this.lines.rows().length) await lines; // an old one must not be opened any more
-      return job;
-    };
-    const job = await this.loadOrLeave('Loading job…', 'There was an error loading the job.', load);
+    const job = await this.loadOrLeave('Loading job…', 'There was an error loading the job.', () => this.read());
     if (job) this.job.set(job);
+  }
+
+  /** Reads the job and its lines at the same time. The list of lines reports its own failures. */
+  private async read(): Promise<Job> {
+    const lines = this.lines.reload();
+    const job = await this.requests.getJobDetail(this.jobId());
+    if (this.lines.rows().length) await lines; // an old one must not be opened any more
+    return job;
   }
 }

@@ -2,8 +2,8 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal, vi
 import type { OnInit } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonContent, IonFooter } from '@ionic/angular';
-import { format } from 'date-fns';
 import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
+import { PAST_DAY, isPast } from '../../../components/checked-form/checks';
 import { injectProblemAlert } from '../../../components/checked-form/problem-alert';
 import { DateFieldComponent } from '../../../components/date-field/date-field.component';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
@@ -16,6 +16,7 @@ import { NumberSelectorComponent } from '../../../components/number-selector/num
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { SearchFieldComponent } from '../../../components/search-field/search-field.component';
+import { today } from '../../../models/day';
 import { ItemQuantityUtil } from '../../../models/item-quantity-util';
 import { findRows } from '../../../models/list-util';
 import { SoftKeyboard } from '../../../services/device/soft-keyboard';
@@ -62,7 +63,7 @@ export class ReleaseMaterialsPage implements OnInit {
 
   // What it shows
 
-  protected readonly today = format(new Date(), 'yyyy-MM-dd');
+  protected readonly today = today;
   protected readonly keyboard = inject(SoftKeyboard);
   protected readonly jobManagementNumber = signal('');
   protected readonly lines: PagedList<ReleaseLineWrapper> = wholeList(() => this.getUnreleasedLines());
@@ -79,10 +80,9 @@ export class ReleaseMaterialsPage implements OnInit {
   private readonly byId = computed(() => new Map(this.lines.rows().map((wrapper) => [idOf(wrapper), wrapper])));
   protected readonly getRemainingQuantity = getRemainingQuantity;
   protected readonly shipDate = signal('');
-  protected readonly shipDateError = signal(false);
-  private readonly isSubmitting = signal(false);
+  protected readonly shipDateError = signal<string | false>(false);
   /** Off while the lines are loading or missing, so that nothing is released by old quantities. */
-  protected readonly isDisabled = computed(() => this.isSubmitting() || this.lines.state() !== 'idle');
+  protected readonly isDisabled = computed(() => this.lines.state() !== 'idle');
   private readonly content = viewChild.required(IonContent);
 
   protected find(id: string): ReleaseLineWrapper | undefined {
@@ -97,14 +97,11 @@ export class ReleaseMaterialsPage implements OnInit {
 
   protected async doRelease(): Promise<void> {
     if (this.isDisabled()) return;
-    this.isSubmitting.set(true);
-    const isDone = this.doValidation() && (await this.submit());
-    if (isDone) await this.stack.close(true);
-    else this.isSubmitting.set(false);
+    if (this.doValidation() && (await this.submit())) await this.stack.close(true);
   }
 
   private doValidation(): boolean {
-    this.shipDateError.set(!this.shipDate());
+    this.shipDateError.set(this.shipDate() ? isPast(this.shipDate()) && PAST_DAY : 'Please enter a ship date.');
     if (this.shipDateError()) void this.content().scrollToTop(300);
     if (this.lines.rows().some(isUnreadable)) {
       void this.alertProblem({ subHeader: ItemQuantityUtil.NOT_WHOLE });

@@ -74,7 +74,7 @@ export class CreateNewListPage {
   readonly parentId = input<string>();
   readonly product = input<ProductSearchResult>();
   readonly qty = input<number | ''>();
-  readonly quoteId = input<string | null>();
+  readonly quoteId = input<string>();
   /** A record whose items all go into the new list. */
   readonly idToAdd = input<string>();
 

@@ -1,6 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
 import { LineQuantityComponent } from '../../../components/cart-line/line-quantity.component';
 import { ProductLineComponent } from '../../../components/cart-line/product-line.component';
+import { lineName } from '../../../models/cart';
 import type { LsiCartLine } from '../../../models/cart';
 import { ListLines } from '../list-lines';
 
@@ -21,7 +22,7 @@ import { ListLines } from '../list-lines';
       <button
         type="button"
         class="link"
-        [attr.aria-label]="'Add to Cart: ' + line().catalogNumber"
+        [attr.aria-label]="'Add to Cart: ' + lineName(line())"
         (click)="addToCart.emit()"
       >
         Add to Cart
@@ -51,5 +52,6 @@ export class ListDetailsItemComponent {
   readonly line = input.required<LsiCartLine>();
   readonly addToCart = output<void>();
 
+  protected readonly lineName = lineName;
   protected readonly lines = inject(ListLines);
 }

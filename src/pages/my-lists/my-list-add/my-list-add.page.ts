@@ -66,9 +66,9 @@ import { ProductAdditionComponent } from '../product-addition/product-addition.c
 })
 export class MyListAddPage {
   readonly product = input<ProductSearchResult>();
-  readonly qty = input<number | string | null>();
+  readonly qty = input<number | string>();
   /** The quote that the product comes from. */
-  readonly quoteId = input<string | null>();
+  readonly quoteId = input<string>();
   /** The record whose items are all added, where there is no product. */
   readonly idToAdd = input<string>();
   readonly itemCount = input.required<number>();

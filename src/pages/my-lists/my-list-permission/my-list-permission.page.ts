@@ -51,7 +51,7 @@ interface ListAudience {
         <page-header isMidPageHeader headerText="Who Can View This List" />
         <long-list [list]="users" things="Users">
           <label class="choice" *listRow="let each of users.rows()">
-            <span>{{ each.user.Contact.FirstName }} {{ each.user.Contact.LastName }}</span>
+            <span>{{ each.user.Contact?.FirstName }} {{ each.user.Contact?.LastName }}</span>
             <input type="checkbox" [checked]="selected().has(each.user.Id)" (change)="toggle(each.user.Id)" />
           </label>
         </long-list>
@@ -87,7 +87,7 @@ export class MyListPermissionPage implements OnInit {
 
   constructor() {
     askBeforeLosing(() => {
-      const isOther = ({ user, selected }: ListUser) => selected !== this.selected().has(user.Id);
+      const isOther = ({ user, selected }: ListUser) => !!selected !== this.selected().has(user.Id);
       const visibility = this.visibility();
       const isChosen = visibility === 'Select Users' && this.users.rows().some(isOther);
       return visibility !== this.catalogVisibility() || isChosen;

@@ -14,7 +14,7 @@ import { Messages, SingleMessage } from '../../../services/messages';
       <img [src]="picture" alt="" width="72" height="72" />
     }
     <div class="texts">
-      <strong [innerHTML]="product().productShortDescription"></strong>
+      <strong [innerHTML]="product().productShortDescription || product().productName"></strong>
       <span>{{ product().manufacturerCatalog }}</span>
       <number-selector
         noMinReset

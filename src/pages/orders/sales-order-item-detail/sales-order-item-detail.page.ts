@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular';
 import { AccordionListComponent } from '../../../components/accordion/accordion-list.component';
-import { AmountPipe } from '../../../components/amount.pipe';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
@@ -21,7 +20,6 @@ import type { SalesOrderDetail, SalesOrderLineWrapper } from '../sales-order';
   imports: [
     AccordionListComponent,
     ActionListItemComponent,
-    AmountPipe,
     HeaderNavComponent,
     IonContent,
     ItemHeadComponent,
@@ -39,16 +37,7 @@ import type { SalesOrderDetail, SalesOrderLineWrapper } from '../sales-order';
       @if (salesOrderDetail().trackingNumberUrl; as url) {
         <action-list-item iconName="zuv-track-shipment" title="Track Shipment" (itemClicked)="open(url)" />
       }
-      <item-head [item]="line">
-        @if (permissions.showPrices) {
-          @if (line.extPrice !== undefined) {
-            <strong>{{ line.extPrice | amount }}</strong> <span class="detail">Ext. Price</span>
-          }
-          @if (line.price !== undefined) {
-            <span class="detail">{{ line.price | amount }} {{ line.priceUnitMeasure }}</span>
-          }
-        }
-      </item-head>
+      <item-head [item]="line" [extPrice]="line.extPrice" [price]="line.price" [unit]="line.priceUnitMeasure" />
       <page-header isMidPageHeader headerText="Order Details" />
       <accordion-list
         accordionTitle="ITEM INFORMATION"
@@ -66,7 +55,7 @@ export class SalesOrderItemDetailPage {
   private readonly generalData = inject(GeneralDataService);
   private readonly stack = injectPageStack();
 
-  protected readonly permissions = this.generalData.getPermissions();
+  private readonly permissions = this.generalData.getPermissions();
   protected readonly open = openWebAddress;
 
   protected readonly informationItems = computed<AccordionItem[]>(() => {

@@ -17,10 +17,9 @@ import { PageHeaderComponent } from '../../../components/page-header/page-header
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import { accordionItems } from '../../../models/accordion-item';
 import type { AccordionItem } from '../../../models/accordion-item';
-import { logFault } from '../../../services/backend-error';
 import { injectEvents } from '../../../services/events';
 import { Messages } from '../../../services/messages';
-import { injectDetailLoader } from '../../../services/navigation/detail-loader';
+import { injectDetailLoader, showAnew } from '../../../services/navigation/detail-loader';
 import { injectPageStack } from '../../../services/navigation/page-stack';
 import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { BranchContactComponent } from '../branch-contact.component';
@@ -102,11 +101,14 @@ export class WebOrderDetailPage implements OnInit {
     const webOrderId = this.detail()!.webOrder.orderId;
     const decision = await this.stack.openModal('OrderApproveRejectNotePage', { rejected, webOrderId }, {});
     if (!decision && !this.requests.mayBeDecided(webOrderId)) return;
-    if (decision?.confirmed) {
-      const message = `Order has been ${rejected ? 'rejected' : 'approved'}.`;
-      void this.messages.toast({ message, duration: 5000, buttons: ['OK'] });
-    }
-    await this.load();
+    await this.messages.whileLoading('Loading order details…', async () => {
+      if (decision?.confirmed) {
+        const message = `Order has been ${rejected ? 'rejected' : 'approved'}.`;
+        await this.messages.toast({ message, duration: 5000, buttons: ['OK'] }); // it finds its place by the buttons
+        this.detail.update((detail) => detail && { ...detail, showApproveRejectButtons: false });
+      }
+      await this.readAgain();
+    });
     this.events.publish('webOrder:changed');
   }
 
@@ -116,10 +118,9 @@ export class WebOrderDetailPage implements OnInit {
     if (detail) this.detail.set(detail);
   }
 
-  /** A decision has arrived late, or was made elsewhere. What is on screen stays if this fails. */
-  private async readAgain(): Promise<void> {
-    const detail = await this.read().catch(logFault);
-    if (detail) this.detail.set(detail);
+  /** It was decided about, here or elsewhere. */
+  private readAgain(): Promise<void> {
+    return showAnew(this.detail, () => this.read());
   }
 
   private async read(): Promise<WebOrderDetail> {

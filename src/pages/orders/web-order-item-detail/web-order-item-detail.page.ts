@@ -1,7 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent, IonIcon } from '@ionic/angular';
 import { AccordionListComponent } from '../../../components/accordion/accordion-list.component';
-import { AmountPipe } from '../../../components/amount.pipe';
 import { HeaderNavComponent } from '../../../components/header-nav/header-nav.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
@@ -23,7 +22,6 @@ import type { SalesOrderShipment, WebOrderDetail, WebOrderLineWrapper } from '..
   imports: [
     AccordionListComponent,
     ActionListItemComponent,
-    AmountPipe,
     HeaderNavComponent,
     IonContent,
     IonIcon,
@@ -44,7 +42,7 @@ export class WebOrderItemDetailPage {
   private readonly stack = injectPageStack();
 
   protected readonly openShipmentTracking = injectShipmentTracking();
-  protected readonly permissions = this.generalData.getPermissions();
+  private readonly permissions = this.generalData.getPermissions();
   protected readonly statusLook = statusLook;
   protected readonly line = computed(() => this.webOrderItem().line!);
   protected readonly unit = computed(() => this.line().priceUnitMeasure ?? 'Each');

@@ -12,7 +12,7 @@ import { logFault } from '../../../services/backend-error';
 import { injectEvents } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/navigation/page-stack';
-import { OutcomeUnknown, failureText } from '../../../services/organisation/changes';
+import { failureText } from '../../../services/organisation/changes';
 import { GeneralDataService } from '../../../services/organisation/general-data.service';
 import { INVALID_EMAIL, fillInProfile, quoteAnswers } from '../quote-answers';
 import { QuoteAnswersComponent } from '../quote-answers.component';
@@ -165,8 +165,7 @@ export class BuildQuotePage {
         this.requests.submitQuoteRequest(quoteRequestId, answers, this.fromCart() ? this.cartId() : undefined),
       );
     } catch (error) {
-      const message = error instanceof OutcomeUnknown ? NOT_CONFIRMED : failureText(error, NOT_CONFIRMED);
-      await this.messages.alert({ message });
+      await this.messages.alert({ message: failureText(error, NOT_CONFIRMED, NOT_CONFIRMED) });
       return;
     }
     if (!reply.success) {

@@ -132,8 +132,13 @@ export class RepairWarrantyAddressPage implements OnInit {
     try {
       await this.messages.whileLoading('Updating tax…', () => this.loadTax(request, prepare));
     } catch {
-      if (request === this.latestTax) await this.messages.alert({ message: 'There was an error updating the tax.' });
+      if (request === this.latestTax) await this.tellNoTax();
     }
+  }
+
+  /** The order can go out all the same. */
+  private async tellNoTax(): Promise<void> {
+    await this.messages.alert({ message: 'There was an error updating the tax.' });
   }
 
   /** A tax for another address or another way to ship is worth nothing: it goes first. */
@@ -180,7 +185,10 @@ export class RepairWarrantyAddressPage implements OnInit {
     const isPickUp = !!shippingOption?.isWillCall();
     if (!before.shippingAddress || isPickUp !== !!before.shippingOption?.isWillCall())
       this.draft().change({ shippingAddress: (await this.findAddress(isPickUp)) ?? undefined });
-    await this.loadTax();
+    await this.loadTax().catch((error) => {
+      logFault(error);
+      return this.tellNoTax();
+    });
     return data;
   }
 }

@@ -12,8 +12,8 @@ export function listAddresses(
 ) {
   const id = current?.checkoutAddressId;
   const isCurrent = (record: KnownAddress) => !!id && record.Id === id;
-  const others = (records: KnownAddress[] | null | undefined) =>
-    (records ?? []).filter((record) => !isCurrent(record)).map((record) => new Address(record));
+  const others = (records: KnownAddress[] = []) =>
+    records.filter((record) => !isCurrent(record)).map((record) => new Address(record));
   const saved = others(reply.savedAddresses);
   const account = others(reply.accountAddresses);
 

@@ -30,9 +30,9 @@ import type { ContactChoice, ShippingContact } from '../delivery-details';
 export class ShippingContactPage {
   declare readonly closesWith: ContactChoice;
   readonly shippingName = input<string>();
-  readonly shippingPhone = input<string | null>();
+  readonly shippingPhone = input<string>();
   readonly selectedContact = input<ShippingContact>();
-  readonly shippingContacts = input<ShippingContact[] | null>();
+  readonly shippingContacts = input<ShippingContact[]>();
 
   private readonly events = inject(EventBus);
   private readonly stack = injectPageStack<this['closesWith']>();
@@ -71,7 +71,7 @@ export class ShippingContactPage {
   }
 }
 
-export function matchingContacts(contacts: ShippingContact[] | null | undefined, term: string): ShippingContact[] {
-  const has = (text: string | null | undefined) => !!text?.toLowerCase().includes(term.toLowerCase());
-  return (contacts ?? []).filter((contact) => !term || has(contact.Full_Name__c) || has(contact.Phone));
+export function matchingContacts(contacts: readonly ShippingContact[] = [], term: string): ShippingContact[] {
+  const has = (text?: string) => !!text?.toLowerCase().includes(term.toLowerCase());
+  return contacts.filter((contact) => !term || has(contact.Full_Name__c) || has(contact.Phone));
 }

@@ -11,9 +11,8 @@ import {
 import type { OnDestroy, OnInit } from '@angular/core';
 import { FormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonContent, IonFooter, IonIcon } from '@ionic/angular';
-import { format } from 'date-fns';
 import { CheckedFormDirective } from '../../../components/checked-form/checked-form.directive';
-import { FormUtil } from '../../../components/custom-form-item/form-util';
+import { FormUtil, untilToday } from '../../../components/custom-form-item/form-util';
 import { DateFieldComponent } from '../../../components/date-field/date-field.component';
 import { EnterEndsFieldDirective } from '../../../components/enter-ends-field.directive';
 import { FormRowComponent } from '../../../components/form-row/form-row.component';
@@ -105,7 +104,7 @@ export class VmiAddToolPage implements OnInit, OnDestroy {
     status: false,
     maintDescription: '',
     dueDate: ['', FormUtil.check('Due Date', { dateInFuture: true })],
-    lastServiced: ['', FormUtil.check('Last Serviced', { maxDate: format(new Date(), 'yyyy-MM-dd') })],
+    lastServiced: ['', FormUtil.check('Last Serviced', untilToday)],
     emailReminder: false,
   });
   /** A new one, which is not sent yet. */

@@ -8,7 +8,8 @@ import type { AccordionItem } from '../../../models/accordion-item';
 import type { AccountSummary } from '../../../models/account-summary';
 import { StringUtil } from '../../../models/string-util';
 import { injectEvents } from '../../../services/events';
-import { injectDetailLoader, showAnew } from '../../../services/navigation/detail-loader';
+import { Messages } from '../../../services/messages';
+import { showAnew } from '../../../services/navigation/detail-loader';
 import { injectPageStack } from '../../../services/navigation/page-stack';
 import { shownDay } from '../../stock-work/tool-records';
 import type { VmiTool, VmiToolCatalog } from '../../stock-work/tool-records';
@@ -68,7 +69,7 @@ export class VmiToolDetailPage {
 
   private readonly accounts = inject(VmiAccounts);
   private readonly events = injectEvents();
-  private readonly loadOrLeave = injectDetailLoader();
+  private readonly messages = inject(Messages);
   private readonly requests = inject(ToolRequests);
   private readonly stack = injectPageStack();
 
@@ -76,7 +77,7 @@ export class VmiToolDetailPage {
   protected readonly toolInformationItems = computed(() => this.informationOf(this.shown()));
 
   constructor() {
-    this.events.on('tools:changed:late', () => void showAnew(this.shown, () => this.read()));
+    this.events.on('tools:changed:late', () => void this.readAgain());
   }
 
   ionViewDidEnter(): void {
@@ -88,13 +89,12 @@ export class VmiToolDetailPage {
     const updated = await this.stack.openModal('VmiAddToolPage', params);
     if (!updated) return;
     this.shown.set(updated);
-    const tool = await this.loadOrLeave('Loading tool…', 'An error has occurred. Please try again.', () => this.read());
-    if (tool) this.shown.set(tool);
+    await this.messages.whileLoading('Loading tool…', () => this.readAgain());
   }
 
-  private read(): Promise<VmiTool> {
+  private readAgain(): Promise<void> {
     const { toolCatalogId, toolId } = this.shown();
-    return this.requests.getToolDetails(this.account(), toolCatalogId, toolId);
+    return showAnew(this.shown, () => this.requests.getToolDetails(this.account(), toolCatalogId, toolId));
   }
 
   private informationOf(tool: VmiTool): AccordionItem[] {

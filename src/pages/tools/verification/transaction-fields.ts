@@ -1,4 +1,4 @@
-import { format } from 'date-fns';
+import { fromToday, untilToday } from '../../../components/custom-form-item/form-util';
 import type { FormControlConfig } from '../../../components/custom-form-item/form-control-config';
 import { isCheckout } from '../../stock-work/tool-records';
 import type { ToolTransactionType } from '../../stock-work/work-records';
@@ -11,14 +11,13 @@ export interface ToolDayField extends FormControlConfig {
 
 /** The days that are asked for the tool at this place of the list. */
 export function dayFields(type: ToolTransactionType, at: number): ToolDayField[] {
-  const today = format(new Date(), 'yyyy-MM-dd');
   const field = (label: string, day: ToolDay, isPast = false): ToolDayField => ({
     label,
     day,
     inputType: 'date',
     futureYears: !isPast,
     formControlName: `${day}-${at}`,
-    validators: [{ required: true }, isPast ? { maxDate: today } : { minDate: today }],
+    validators: [{ required: true }, isPast ? untilToday : fromToday],
   });
   if (isCheckout(type)) return [field('Estimated Return Date', 'estimatedReturnDate')];
   if (type === 'tool-checkin') return [];

@@ -185,7 +185,7 @@ export class VmiToolCheckInOutVerificationPage implements OnInit {
     let outcome: WorkOutcome;
     try {
       outcome = await this.messages.whileLoading(this.out() ? 'Checking out tools…' : 'Checking in tools…', () =>
-        this.outbox.submit(transaction, kept?.id),
+        this.outbox.submit(transaction, kept),
       );
     } catch (error) {
       await this.messages.alert({ message: failureText(error, failed) });

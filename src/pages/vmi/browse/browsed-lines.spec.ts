@@ -20,9 +20,11 @@ it('holds what is chosen in its order, whatever is on order of it, and forgets n
 
 it('keeps products without an id apart', () => {
   const lines = linesOf('replenishment');
-  lines.change({ CatalogNumber: 'A' }, { QtyOrdered: 1 });
-  lines.change({ CatalogNumber: 'B', VMIProductId: null }, { QtyOrdered: 2 });
-  expect(lines.all().map(({ QtyOrdered }) => QtyOrdered)).toEqual([1, 2]);
+  for (const [at, CatalogNumber] of ['A', 'B'].entries()) {
+    lines.change({ CatalogNumber }, { QtyOrdered: at + 1 });
+    lines.change({ CatalogNumber, VMIProductId: '', BinLocation: 'B-02' }, { QtyOrdered: at + 3 });
+  }
+  expect(lines.all().map(({ QtyOrdered }) => QtyOrdered)).toEqual([1, 3, 2, 4]);
 });
 
 it('keeps the direction of an adjustment while its quantity is typed anew, but submits none without one', () => {

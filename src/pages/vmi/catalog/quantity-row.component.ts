@@ -12,7 +12,7 @@ import type { VmiProduct } from '../../stock-work/work-records';
   template: `
     @let product = this.product();
     <button type="button" (click)="editButtonClick.emit()">
-      <span class="for-screen-reader">Edit {{ product.CatalogNumber }}</span>
+      <span class="for-screen-reader">Edit {{ product.CatalogNumber ?? product.ItemNum }}</span>
       <span class="labelled-values">
         <labelled-value label="Min Qty:" [value]="product.MinimumQty" />
         <labelled-value label="Max Qty:" [value]="product.MaximumQty" />

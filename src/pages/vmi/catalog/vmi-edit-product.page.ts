@@ -78,13 +78,13 @@ export class VmiEditProductPage implements OnInit {
 
   protected async updateProduct(): Promise<void> {
     const { CusPartNum, ...typed } = this.form.getRawValue();
-    const MinimumQty = readLimit(typed.MinimumQty) ?? null;
-    const MaximumQty = readLimit(typed.MaximumQty) ?? null;
-    if (MinimumQty !== null && MaximumQty !== null && MinimumQty > MaximumQty) {
+    const MinimumQty = readLimit(typed.MinimumQty);
+    const MaximumQty = readLimit(typed.MaximumQty);
+    if ((MinimumQty ?? 0) > (MaximumQty ?? Infinity)) {
       await this.messages.alert({ message: WRONG_ORDER });
       return;
     }
-    const product = { ...this.product(), MinimumQty, MaximumQty, CusPartNum };
+    const product = { ...this.product(), MinimumQty, MaximumQty, CusPartNum: CusPartNum ?? undefined };
     try {
       const updated = await this.messages.whileLoading('Updating product…', () =>
         this.requests.updateVmiQuantity(product, this.account()),

@@ -52,16 +52,18 @@ const lists = {
   },
 } satisfies Record<KeptList, { states: WorkState[]; header: string; hint: string; none: string }>;
 
-const orderSections: [VmiOrderType, string][] = [
-  ['replenishment', 'Replenishment'],
-  ['scaninout', 'Scan In / Scan Out'],
-  ['cyclecount', 'Cycle Count'],
-];
+const orderSections: Record<VmiOrderType, string> = {
+  replenishment: 'Replenishment',
+  scaninout: 'Scan In / Scan Out',
+  cyclecount: 'Cycle Count',
+};
 
 const flowIcons: Record<DraftFlow, string> = { Scan: 'zuv-barcode', Browse: 'zuv-list' };
 
-const doubtOf = ({ mayHaveArrived, isDoneElsewhere }: VmiWork) =>
-  (mayHaveArrived && 'May have arrived') || (isDoneElsewhere && 'Submitted or deleted elsewhere');
+const doubtOf = ({ mayHaveArrived, isDoneElsewhere, isChangedElsewhere }: VmiWork) =>
+  (mayHaveArrived && 'May have arrived') ||
+  (isDoneElsewhere && 'Submitted or deleted elsewhere') ||
+  (isChangedElsewhere && 'Also changed elsewhere');
 
 interface Row {
   id: string;
@@ -119,7 +121,7 @@ export class VmiOfflineOrdersPage {
   );
   protected readonly sections = computed(() =>
     [
-      ...orderSections.map(([type, title]) => ({
+      ...Object.entries(orderSections).map(([type, title]) => ({
         title,
         rows: this.orders()
           .filter((order) => order.type === type)

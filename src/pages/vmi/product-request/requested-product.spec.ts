@@ -29,7 +29,7 @@ it('marks the products that the organisation names, and no longer those it named
     { ...product('q', 'r'), errors: ['old'] },
   ];
   const reply = {
-    'XY||ABC': { quantityErrorMsgs: ['c'], vmiErrors: ['a'], catalogOrCpnErrorMsgs: null },
+    'XY||ABC': { quantityErrorMsgs: ['c'], vmiErrors: ['a'] },
     'no||ne': {},
   };
   expect(withErrors(before, reply).map(({ errors }) => errors)).toEqual([['a', 'c'], undefined]);

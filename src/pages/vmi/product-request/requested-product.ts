@@ -19,7 +19,7 @@ export interface VmiProductRequestLine {
   maximumQty: number;
 }
 
-type Problems = Partial<Record<'vmiErrors' | 'catalogOrCpnErrorMsgs' | 'quantityErrorMsgs', string[] | null>>;
+type Problems = Partial<Record<'vmiErrors' | 'catalogOrCpnErrorMsgs' | 'quantityErrorMsgs', string[]>>;
 /** They stand under a manufacturer code and a catalog number, joined by "||". */
 export type ProductProblems = Record<string, Problems>;
 

@@ -238,9 +238,9 @@ export class VmiPlaceOrderScanPage {
     return `This product has already been added with a quantity of ${this.quantityOf(line)}.`;
   }
 
-  private async find(sku: string): Promise<VmiProduct | null | undefined> {
+  private async find(sku: string): Promise<VmiProduct | undefined> {
     if (!this.isOnline()) return {};
-    return (await this.requests.lookupVmiProduct(sku, this.order().account.pcAccountNumber!)).vmiProduct;
+    return this.requests.lookupVmiProduct(sku, this.order().account.pcAccountNumber!);
   }
 
   /** The other kinds are entered faster than one reads. */
@@ -251,7 +251,7 @@ export class VmiPlaceOrderScanPage {
   // Going on
 
   protected async checkOut(): Promise<void> {
-    if (this.isOnline() && this.lines().some(isDue))
+    if (this.isOnline() && this.lines().some(this.isDue))
       await this.messages.whileLoading('Checking products…', () => this.verifyLines());
     if (this.hasErrors())
       await this.messages.alert({ message: 'Please remove products with errors before continuing.' });
@@ -263,7 +263,7 @@ export class VmiPlaceOrderScanPage {
       if (this.lookUp.answer() === 'unknown' && this.type() === 'replenishment') this.quantity.set(0);
     });
     effect(() => {
-      if (this.isOnline() && this.lines().some(isDue)) void untracked(() => this.verifyLines());
+      if (this.isOnline() && this.lines().some(this.isDue)) void untracked(() => this.verifyLines());
     });
   }
 
@@ -272,6 +272,9 @@ export class VmiPlaceOrderScanPage {
   }
 
   private verifying?: Promise<void>;
+  /** Lines that were looked up, though the organisation may know no more than their codes. */
+  private readonly verified = new WeakSet<VmiOrderLine>();
+  private readonly isDue = (line: VmiOrderLine) => isUnverified(line) && !line.failReason && !this.verified.has(line);
 
   /** Codes that were taken without a connection are looked up as soon as there is one: the order would be refused. */
   private verifyLines(): Promise<void> {
@@ -282,16 +285,12 @@ export class VmiPlaceOrderScanPage {
     const verified = new Map<VmiOrderLine, VmiOrderLine>();
     const look = async (line: VmiOrderLine) => {
       const product = await this.find(line.sku);
-      const { sku, QtyOrdered, lineNotes, AdjustmentType } = line; // a draft's copy has nulls for all the rest
+      const { sku, QtyOrdered, lineNotes, AdjustmentType } = line;
       const found = product && { ...product, sku, QtyOrdered, lineNotes, AdjustmentType };
+      if (found && this.isOnline()) this.verified.add(found);
       verified.set(line, found ?? { ...line, failReason: 'fail' });
     };
-    await Promise.allSettled(this.lines().filter(isDue).map(look));
+    await Promise.allSettled(this.lines().filter(this.isDue).map(look));
     if (verified.size) this.lines.update((lines) => lines.map((line) => verified.get(line) ?? line));
   }
-}
-
-/** Whether its code is still to be looked up. */
-function isDue(line: VmiOrderLine): boolean {
-  return isUnverified(line) && !line.failReason;
 }

@@ -9,13 +9,13 @@ import { DeviceUtil } from '../../../services/device-util';
 import { EventBus } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/navigation/page-stack';
-import { maySend, whereItShows } from '../../stock-work/doubts';
+import { maySend, maySendOlder, whereItShows } from '../../stock-work/doubts';
 import { Outbox } from '../../stock-work/outbox';
 import type { WorkOutcome } from '../../stock-work/work-states';
 import { leadOn } from '../../stock-work/way-on';
 import type { WayOn } from '../../stock-work/way-on';
 import type { VmiOrderLine } from '../../stock-work/work-records';
-import { DoneElsewhere, VmiWorkStore } from '../../stock-work/work-store';
+import { ChangedElsewhere, DoneElsewhere, VmiWorkStore } from '../../stock-work/work-store';
 import { submittingTexts } from '../order-in-progress';
 import type { OrderInProgress } from '../order-in-progress';
 import { OrderDetailsComponent } from './order-details.component';
@@ -111,8 +111,13 @@ export class VmiOrderVerificationPage {
     if (!(await maySend(this.messages, kept ? this.work.current(kept) : earlier))) return undefined;
     let outcome: WorkOutcome;
     try {
-      outcome = await this.messages.whileLoading(message, () => this.outbox.submit(content, kept?.id));
+      outcome = await this.messages.whileLoading(message, () => this.outbox.submit(content, kept));
     } catch (error) {
+      if (error instanceof ChangedElsewhere) {
+        if (!(await maySendOlder(this.messages))) return undefined;
+        order.kept.set(undefined); // it is an order of its own, beside the newer draft
+        return this.send(message, isQuoteRequest);
+      }
       const isDone = error instanceof DoneElsewhere;
       if (isDone) order.kept.set(undefined); // from here on it is an order of its own
       const repeat = 'If you want to order the same once more, submit it again.';

@@ -1,0 +1,63 @@
+/** How often a toast looks at what is below it. */
+const LOOK = 150;
+/** Between toasts. */
+const GAP = 8;
+
+/**
+ * The tabs and the page's main action stay within reach of the thumb: toasts lie above them, each above the one before.
+ * One that would cover what the user needs next lies at the top of the page instead.
+ */
+export function placeToasts(toasts: readonly HTMLIonToastElement[]): void {
+  let foot = footOfPage();
+  for (const toast of toasts) {
+    const needed = neededAbove(foot);
+    const header = needed?.closest('.ion-page')?.querySelector('ion-header')?.getBoundingClientRect();
+    toast.classList.toggle('at-top', !!needed);
+    toast.style.setProperty('--foot', `${window.innerHeight - (needed ? (header?.bottom ?? 0) : foot)}px`);
+    if (!needed) foot -= (toast.shadowRoot?.querySelector('.toast-wrapper')?.clientHeight ?? 0) + GAP;
+  }
+}
+
+/**
+ * Calls back whenever something else has come below a toast: another page, its main action, or the device's keyboard.
+ * What is still on its way there doesn't count. Ends with the returned function.
+ */
+export function whenPageChanges(changed: () => void): () => void {
+  let last = below();
+  let known = last;
+  const looks = setInterval(() => {
+    const now = below();
+    const isSettled = now.page === last.page && now.foot === last.foot;
+    last = now;
+    if (!isSettled || (now.page === known.page && now.foot === known.foot)) return;
+    known = now;
+    changed();
+  }, LOOK);
+  return () => clearInterval(looks);
+}
+
+function below() {
+  const [middle] = document.elementsFromPoint(window.innerWidth / 2, window.innerHeight / 3);
+  return { page: middle?.closest('.ion-page'), foot: footOfPage() };
+}
+
+/** Where the tabs begin, or the main action of the page. */
+function footOfPage(): number {
+  const bars = [...document.querySelectorAll<HTMLElement>('ion-tab-bar, :not([inert]) > ion-nav ion-footer')]
+    .filter((bar) => bar.offsetParent)
+    .map((bar) => bar.getBoundingClientRect());
+  const tabs = document.querySelector('ion-tab-bar')?.getBoundingClientRect();
+  const edges = [window.innerHeight, tabs?.top ?? NaN];
+  const isAtEdge = ({ bottom }: DOMRect) => edges.some((edge) => Math.abs(edge - bottom) < 2);
+  return Math.min(window.innerHeight, ...bars.filter(isAtEdge).map(({ top }) => top));
+}
+
+/** On a short screen, the button that is pressed next or the field that is typed in can stand where a toast would lie. */
+function neededAbove(edge: number): Element | undefined {
+  const places = [0.25, 0.5, 0.75].flatMap((part) =>
+    [24, 60].map((height) => [window.innerWidth * part, edge - height]),
+  );
+  return places
+    .flatMap(([x, y]) => document.elementsFromPoint(x, y))
+    .find((each) => each.matches('ion-content ion-button, ion-content :is(input, textarea):focus'));
+}
