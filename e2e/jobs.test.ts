@@ -32,6 +32,11 @@ async function findJob() {
   await tap(/JM-20771/);
 }
 
+async function openJob() {
+  await openJobs();
+  await findJob();
+}
+
 test('a job shows its lines by group or in a row, and asks again for those that did not come', async () => {
   await openJobs();
   const { fault, errors, page } = portal;
@@ -71,8 +76,7 @@ test('a job shows its lines by group or in a row, and asks again for those that 
 });
 
 test('held material is released once, though the request arrives long after its connection broke', async () => {
-  await openJobs();
-  await findJob();
+  await openJob();
   await tap('Release Materials');
   const quantity = top().getByLabel('Quantity of EMT-100', { exact: true }).getByRole('textbox');
   await quantity.waitFor();
@@ -131,8 +135,7 @@ test('a form that was left open overnight marks its date and sends nothing', asy
 });
 
 test('documents are added one after another, and a failed one leaves nothing behind', async () => {
-  await openJobs();
-  await findJob();
+  await openJob();
   await tap('Documents');
   await sees('Partial lien waiver, first draw');
   await portal.fault({ path: '/services/data/v54.0/sobjects/Job_Document__c/describe', status: 500, times: 1 });
