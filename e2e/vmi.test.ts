@@ -103,7 +103,8 @@ async function changeDraft(changes: object): Promise<void> {
     const { accessToken } = JSON.parse(sessionStorage.getItem('session')!);
     const headers = { Authorization: `Bearer ${accessToken}`, 'Content-Type': 'application/json' };
     const address = '/services/apexrest/Mobile/DraftOrders';
-    const [draft] = await (await fetch(address, { headers })).json();
+    const drafts: { products: unknown }[] = await (await fetch(address, { headers })).json();
+    const draft = drafts.find(({ products }) => products);
     const body = JSON.stringify({ ...draft, createdDate: undefined, ...changes });
     await fetch(address, { method: 'PUT', headers, body });
   }, changes);
@@ -128,7 +129,7 @@ test('a draft that has changed on another device is neither ordered nor replaced
   await sees('Thank you, we have received your order.');
   await tap('Return to VMI Account');
   await tap(/Product Manager/);
-  await tap('Draft Orders (1)');
+  await tap('Draft Orders (2)');
   await tap('PO: PO-6');
   await changeDraft({ poNumber: 'PO-7' });
   await add('50102', 1);

@@ -1,5 +1,5 @@
 import { FilteredList } from '../../components/long-list/filtered-list';
-import { productKey } from '../stock-work/work-records';
+import { isUnverified, productKey } from '../stock-work/work-records';
 import type { VmiProduct, VmiProductFilter } from '../stock-work/work-records';
 import type { VmiRequests } from './vmi-requests';
 
@@ -15,5 +15,6 @@ export function createCatalog(requests: VmiRequests, accountNumber: () => string
     const rows = await requests.getVmiProducts(accountNumber(), { pageNo: page, pageSize: PAGE_SIZE, ...filter });
     return { rows, isLast: rows.length !== PAGE_SIZE };
   };
-  return new FilteredList(load, { none: {} }, productKey);
+  // Of some, too little is known to tell them apart.
+  return new FilteredList(load, { none: {} }, (product) => (isUnverified(product) ? product : productKey(product)));
 }
