@@ -65,7 +65,7 @@ function addTools(store: Store, account: string, catalog: string, first: number,
     const isOut = isCrib ? at >= count - 3 : at === 1;
     const isInService = !isCrib && at === 3;
     // Of some, only the number is known.
-    const isBare = at % 40 === 1;
+    const isBare = at % 400 === 1;
     const tool = store.insert('Tool__c', {
       ...newTool,
       PC_Customer_Account__c: account,

@@ -1,13 +1,11 @@
 import type { SObject, Website } from '../../models/general-data';
 import { read } from '../../models/record-reader';
 
-type Text = string | null;
-
 /** Someone who sells to the customer. */
 export class SalesPerson {
-  readonly name?: Text;
-  readonly email?: Text;
-  readonly phone?: Text;
+  readonly name?: string;
+  readonly email?: string;
+  readonly phone?: string;
 
   constructor(record: SObject, branchPhone?: Text) {
     const { text } = read(record);
@@ -19,18 +17,18 @@ export class SalesPerson {
 
 /** How to reach the branch of the user's website. */
 export class ProfitCenterContact {
-  readonly activePCPhone?: Text;
-  readonly activePCEmergencyPhone?: Text;
-  readonly activePCEmail?: Text;
-  readonly activePCFax?: Text;
-  readonly activePCAddress1?: Text;
+  readonly activePCPhone?: string;
+  readonly activePCEmergencyPhone?: string;
+  readonly activePCEmail?: string;
+  readonly activePCFax?: string;
+  readonly activePCAddress1?: string;
   readonly activePCAddress2: string;
-  readonly activePCCity?: Text;
-  readonly activePCState?: Text;
-  readonly activePCZip?: Text;
-  readonly activePCHoursMondayFriday?: Text;
-  readonly activePCHoursSaturday?: Text;
-  readonly activePCHoursSunday?: Text;
+  readonly activePCCity?: string;
+  readonly activePCState?: string;
+  readonly activePCZip?: string;
+  readonly activePCHoursMondayFriday?: string;
+  readonly activePCHoursSaturday?: string;
+  readonly activePCHoursSunday?: string;
 
   constructor(
     website: Omit<Website, 'Id'>,
