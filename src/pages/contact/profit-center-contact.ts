@@ -7,7 +7,7 @@ export class SalesPerson {
   readonly email?: string;
   readonly phone?: string;
 
-  constructor(record: SObject, branchPhone?: Text) {
+  constructor(record: SObject, branchPhone?: string) {
     const { text } = read(record);
     this.name = text('Name__c');
     this.email = text('Email__c');
@@ -49,7 +49,7 @@ export class ProfitCenterContact {
   }
 
   /** As the branch words them; nothing where it tells none. */
-  hoursOn(day: Date): Text | undefined {
+  hoursOn(day: Date): string | undefined {
     if (day.getDay() === 0) return this.activePCHoursSunday;
     return day.getDay() === 6 ? this.activePCHoursSaturday : this.activePCHoursMondayFriday;
   }
