@@ -287,7 +287,7 @@ describe('services', () => {
       return [((await reply.json()) ?? []).length, (await generalData(access_token)).permissions.showPrices];
     };
     expect(await accounts(DEMO_USER)).toEqual([6, true]);
-    expect(await accounts('limited@tarnwick.example')).toEqual([2, false]);
+    expect(await accounts('limited@tarnwick.example')).toEqual([2, null]);
     expect(await accounts('noaccount@tarnwick.example')).toEqual([0, true]);
   });
 
@@ -605,11 +605,11 @@ describe('services', () => {
       expect(nia.data).toMatchObject({
         activeAccount: { Id: account.identifier },
         permissions: {
-          showJobs: false,
+          showJobs: null,
           showPrices: true,
           allowWebOrders: true,
-          allowRequestQuote: false,
-          showUsers: false,
+          allowRequestQuote: null,
+          showUsers: null,
         },
         user: { Contact: { Approval_Amount__c: 1500 } },
       });

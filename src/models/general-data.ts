@@ -112,37 +112,44 @@ export interface User {
 }
 
 /** What the user may see and do. */
-export type Permission =
-  | 'showPrices'
-  | 'showColumn3Prices'
-  | 'showAvailability'
-  | 'showOrdersAndInvoices'
-  | 'showCreditMemos'
-  | 'showStatements'
-  | 'showJobs'
-  | 'showUsers'
-  | 'showKeywords'
-  | 'allowWebOrders'
-  | 'allowRequestQuote'
-  | 'allowSaveCarts'
-  | 'allowSms'
-  | 'allowCarrierNumbers'
-  | 'allowCanadianAddresses'
-  | 'allowMexicanAddresses'
-  | 'allowProductBuilder'
-  | 'allowRepairWarranty'
-  | 'allowDiscussions'
-  | 'allowBilltrustSso'
-  | 'allowMaterialRelease'
-  | 'allowProductsAddedByPhoto'
-  | 'allowProductSearchBarcodeScan'
-  | 'allowCreditCardPayment'
-  | 'canStartDiscussion'
-  | 'displayRecentlyViewedItems'
-  | 'isVmiEnabled'
-  | 'enableToolManager'
-  | 'accountClosed';
+const permissionNames = [
+  'showPrices',
+  'showColumn3Prices',
+  'showAvailability',
+  'showOrdersAndInvoices',
+  'showCreditMemos',
+  'showStatements',
+  'showJobs',
+  'showUsers',
+  'showKeywords',
+  'allowWebOrders',
+  'allowRequestQuote',
+  'allowSaveCarts',
+  'allowSms',
+  'allowCarrierNumbers',
+  'allowCanadianAddresses',
+  'allowMexicanAddresses',
+  'allowProductBuilder',
+  'allowRepairWarranty',
+  'allowDiscussions',
+  'allowBilltrustSso',
+  'allowMaterialRelease',
+  'allowProductsAddedByPhoto',
+  'allowProductSearchBarcodeScan',
+  'allowCreditCardPayment',
+  'canStartDiscussion',
+  'displayRecentlyViewedItems',
+  'isVmiEnabled',
+  'enableToolManager',
+  'accountClosed',
+] as const;
+export type Permission = (typeof permissionNames)[number];
 export type Permissions = Partial<Record<Permission, boolean>>;
+
+/** With false for what nobody has filled in: requests must say it. */
+export function allPermissions(given: Permissions): Required<Permissions> {
+  return Object.fromEntries(permissionNames.map((name) => [name, !!given[name]])) as Required<Permissions>;
+}
 
 interface MobileSettings {
   Search_API_URL__c: string;
@@ -164,7 +171,7 @@ export interface GeneralData {
   inStockText?: string;
   outOfStockText?: string;
   nonStockText?: string;
-  leadTime?: unknown;
+  leadTime?: string | number;
   isCpnEnabled?: boolean;
   defaultAccountFilterId?: string;
   activeProfitCenter: { Id: string; PC_Location_Number__c?: string };

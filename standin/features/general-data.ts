@@ -23,7 +23,8 @@ export default function (_app: FastifyInstance, org: Org): void {
       user: { ...user, Contact: contact },
       profile: store.get('Profile', user.ProfileId),
       website,
-      permissions,
+      // Nobody has ever filled in what isn't allowed.
+      permissions: Object.fromEntries(Object.entries(permissions).map(([name, flag]) => [name, flag || null])),
       colors: { Color_1__c: website.Color_1__c },
       mobileSettings: {
         Search_API_URL__c: `${origin}/search/searchv2/`,

@@ -185,20 +185,14 @@ export class CheckoutRequests {
     additionalOrderConfirmationRecipients: string,
     cartLastModifiedDate: string | undefined,
   ): Promise<OrderReply> {
-    const { permissions, website, activeProfitCenter, activeCart, isCpnEnabled, leadTime } = this.generalData.data()!;
+    const { cartId, websiteId, ...context } = this.generalData.cartContext();
     const order = {
-      cartId: activeCart.Id,
-      websiteId: website.Id,
+      cartId,
+      websiteId,
       tokenId,
       additionalOrderConfirmationRecipients,
-      allowSms: permissions.allowSms,
-      profitCenterId: activeProfitCenter.Id,
-      locationId: activeProfitCenter.PC_Location_Number__c,
-      accountId: this.generalData.requireActiveAccount().PC_Account_Number__c,
-      isCpnEnabled,
-      showPrices: permissions.showPrices,
-      showColumn3Prices: permissions.showColumn3Prices,
-      leadTime,
+      allowSms: this.generalData.getPermissions().allowSms,
+      ...context,
       cartLastModifiedDate,
       version: '2',
     };

@@ -24,7 +24,6 @@ describe('requests', () => {
     activeCart: { Id: 'cart' },
     website: { Id: 'site' },
     activeProfitCenter: { Id: 'branch', PC_Location_Number__c: '0417' },
-    permissions: { showPrices: true },
   };
   let requests: CheckoutRequests;
   beforeEach(() => {
@@ -36,11 +35,12 @@ describe('requests', () => {
         {
           provide: GeneralDataService,
           useValue: {
-            data: () => data,
+            cartContext: () => ({ accountId: '20180' }),
+            getPermissions: () => ({ allowSms: false }),
             getActiveCart: () => data.activeCart,
             getWebsite: () => data.website,
             getActiveProfitCenter: () => data.activeProfitCenter,
-            requireActiveAccount: () => ({ Id: 'account', PC_Account_Number__c: '20180' }),
+            requireActiveAccount: () => ({ Id: 'account' }),
           },
         },
       ],

@@ -48,6 +48,16 @@ describe('GeneralDataService', () => {
     expect(service.getPermissibleVmiAccounts()).toEqual([job]);
   });
 
+  it('says in requests that a flag is off which nobody has filled in', async () => {
+    const given = { isCpnEnabled: null, permissions: { showPrices: true, showColumn3Prices: null } };
+    const activeProfitCenter = { Id: 'branch' };
+    apex.mockImplementation(async (_method, path) =>
+      path === '/Mobile/GeneralData' ? JSON.stringify({ ...data, ...given, activeProfitCenter }) : [shop],
+    );
+    await service.createDataService(session);
+    expect(service.cartContext()).toMatchObject({ isCpnEnabled: false, showPrices: true, showColumn3Prices: false });
+  });
+
   it('asks at once for what needs no other reply', async () => {
     const both = new Promise<void>((asked) =>
       apex.mockImplementation(async (_method, path) => {

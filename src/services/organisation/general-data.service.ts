@@ -1,6 +1,7 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { AccountSummary } from '../../models/account-summary';
 import { resolveActiveAccount } from '../../models/active-account';
+import { allPermissions } from '../../models/general-data';
 import type { Account, Cart, GeneralData, SObject } from '../../models/general-data';
 import { JsonUtil } from '../../models/json-util';
 import type { OAuthResult } from '../../models/oauth-result';
@@ -20,10 +21,10 @@ export interface CartContextRequest {
   profitCenterId: string;
   locationId?: string;
   accountId?: string;
-  isCpnEnabled?: boolean;
-  showPrices?: boolean;
-  showColumn3Prices?: boolean;
-  leadTime?: unknown;
+  isCpnEnabled: boolean;
+  showPrices: boolean;
+  showColumn3Prices: boolean;
+  leadTime?: string | number;
 }
 
 const ACCOUNT_SEARCH_PAUSE = 60_000;
@@ -104,10 +105,10 @@ export class GeneralDataService {
   getContact = () => this.loaded().user.Contact;
   getProfile = () => this.loaded().profile ?? {};
   getWebsite = () => this.loaded().website;
-  getPermissions = () => this.loaded().permissions;
+  getPermissions = computed(() => allPermissions(this.loaded().permissions));
   getMobileSettings = () => this.loaded().mobileSettings;
   getHerokuSettings = () => this.loaded().herokuInfo;
-  getIsCpnEnabled = () => this.loaded().isCpnEnabled;
+  getIsCpnEnabled = () => !!this.loaded().isCpnEnabled;
   getDefaultAccountFilterId = () => this.loaded().defaultAccountFilterId;
   getActiveProfitCenter = () => this.loaded().activeProfitCenter;
   getActiveCart = () => this.loaded().activeCart;
@@ -250,15 +251,16 @@ export class GeneralDataService {
 
   cartContext(): CartContextRequest {
     const data = this.loaded();
+    const { showPrices, showColumn3Prices } = this.getPermissions();
     return {
       cartId: data.activeCart.Id,
       websiteId: data.website.Id,
       profitCenterId: data.activeProfitCenter.Id,
       locationId: data.activeProfitCenter.PC_Location_Number__c,
       accountId: this.requireActiveAccount().PC_Account_Number__c,
-      isCpnEnabled: data.isCpnEnabled,
-      showPrices: data.permissions.showPrices,
-      showColumn3Prices: data.permissions.showColumn3Prices,
+      isCpnEnabled: this.getIsCpnEnabled(),
+      showPrices,
+      showColumn3Prices,
       leadTime: data.leadTime,
     };
   }
