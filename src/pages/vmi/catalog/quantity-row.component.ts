@@ -1,21 +1,22 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { LabelledValueComponent } from '../../../components/labelled-value/labelled-value.component';
+import { ValueDisplayPipe } from '../../../components/value-display.pipe';
 import type { VmiAccount } from '../../../models/vmi-account';
 import type { VmiProduct } from '../../stock-work/work-records';
 
 /** How much of a product should lie there and how much is on order, and the way to change the first. */
 @Component({
   selector: 'quantity-row',
-  imports: [IonIcon, LabelledValueComponent],
+  imports: [IonIcon, LabelledValueComponent, ValueDisplayPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let product = this.product();
     <button type="button" (click)="editButtonClick.emit()">
       <span class="for-screen-reader">Edit {{ product.CatalogNumber ?? product.ItemNum }}</span>
       <span class="labelled-values">
-        <labelled-value label="Min Qty:" [value]="product.MinimumQty" />
-        <labelled-value label="Max Qty:" [value]="product.MaximumQty" />
+        <labelled-value label="Min Qty:" [value]="product.MinimumQty | valueDisplay" />
+        <labelled-value label="Max Qty:" [value]="product.MaximumQty | valueDisplay" />
         @if (!hidden()?.HideQtyOrdered && (product.QtyOrdered ?? null) !== null) {
           <labelled-value label="Qty Ordered:" [value]="product.QtyOrdered" />
         }
