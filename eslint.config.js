@@ -60,6 +60,8 @@ export default tseslint.config(
     ignores: ['src/**/*.spec.ts', 'src/**/*.testing.ts'],
     plugins: { baseline },
     rules: {
+      // What may be missing would be read as "undefined".
+      '@typescript-eslint/restrict-template-expressions': ['error', { allowNullish: false }],
       // What every browser had by the end of 2022 is in all that .browserslistrc names.
       'baseline/use-baseline': [
         'error',

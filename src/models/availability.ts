@@ -9,12 +9,17 @@ export interface StockedItem {
 
 type Wording = Pick<GeneralData, 'inStockText' | 'outOfStockText' | 'nonStockText' | 'leadTime'>;
 
+const ON_HAND = 'The quantity on hand.';
 const AVAILABLE = 'The quantity available.';
 const BLANK = 'Nothing (Blank)';
 
 /** With the wording "The quantity available.", what is promised to other customers doesn't count. */
-export function isInStock(item: StockedItem, { inStockText }: Wording): boolean {
-  return ((inStockText === AVAILABLE ? item.availability : item.onHand) ?? 0) > 0;
+function quantityInStock({ availability = 0, onHand = 0 }: StockedItem, { inStockText }: Wording): number {
+  return inStockText === AVAILABLE ? availability : onHand;
+}
+
+export function isInStock(item: StockedItem, wording: Wording): boolean {
+  return quantityInStock(item, wording) > 0;
 }
 
 /**
@@ -23,8 +28,7 @@ export function isInStock(item: StockedItem, { inStockText }: Wording): boolean 
 export function stockLine(item: StockedItem, wording: Wording): string {
   const { inStockText = '', outOfStockText = '' } = wording;
   if (isInStock(item, wording)) {
-    if (inStockText === 'The quantity on hand.') return `${item.onHand} In Stock`;
-    if (inStockText === AVAILABLE) return `${item.availability} In Stock`;
+    if ([ON_HAND, AVAILABLE].includes(inStockText)) return `${quantityInStock(item, wording)} In Stock`;
     return inStockText === BLANK ? '' : inStockText;
   }
   if (outOfStockText === 'Show average lead time from product file.')

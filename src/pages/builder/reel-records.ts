@@ -1,3 +1,5 @@
+import type { Values } from '../reels/fields';
+
 /*
  * Wire reels as the device keeps them and the organisation gets them: members and their order are fixed, and what has no
  * value is left out.
@@ -5,7 +7,7 @@
 
 export interface StoredWire {
   /** The entered values by the names of their controls; none in an empty cell. */
-  formData?: Readonly<Record<string, unknown>> | null;
+  formData?: Values | null;
   /** Counts from 1: the cell of a parallel reel, or the wire of a run. */
   wireNumberInReel: number;
   empty: boolean;
@@ -31,7 +33,7 @@ export interface StoredParallelReel {
 }
 
 export interface StoredRun {
-  formData?: Readonly<Record<string, unknown>> | null;
+  formData?: Values | null;
   runNumber: number;
   empty: boolean;
   editing: boolean;

@@ -35,7 +35,7 @@ it('tells what a parallel reel holds, cell by cell', () => {
 it('tells what a single reel holds, with every property of the run', () => {
   const field = (Name: string, Type = 'Text', more: Partial<WireReelField> = {}) => ({ Name, Type, ...more });
   const run: StoredRun = {
-    formData: { runNAME: 'Roof', RunLength: 40, Remarks: 'Mark it' },
+    formData: { runNAME: 'Roof', RunLength: '40', Remarks: 'Mark it' },
     runNumber: 1,
     empty: false,
     editing: false,

@@ -22,12 +22,8 @@ export function numbersBetween(least?: number | string, most?: number | string):
 }
 
 /** The controls that hold nothing yet, or what was stored in them. */
-export function valuesOf(
-  fields: readonly WireReelField[],
-  stored?: Readonly<Record<string, unknown>> | null,
-  nothing: '' | null = null,
-): Values {
-  return Object.fromEntries(fields.map(controlOf).map((name) => [name, (stored?.[name] ?? nothing) as Values[string]]));
+export function valuesOf(fields: readonly WireReelField[], stored?: Values | null, nothing: '' | null = null): Values {
+  return Object.fromEntries(fields.map(controlOf).map((name) => [name, stored?.[name] ?? nothing]));
 }
 
 /**

@@ -83,6 +83,7 @@ export class UserRequests {
       (selectedRole !== 'Limited' ||
         ((!!Contact.Access_Accounts__c || hasSame('Account__c', saved.selectedAccounts ?? [], selectedAccounts)) &&
           (!!Contact.Share_Catalog__c || hasSame('Catalog__c', saved.selectedLists ?? [], selectedCatalogs))));
+    const name = [Contact.FirstName, Contact.LastName].join(' ');
     const change = {
       content: body,
       /** Gives no id: only who looks for a lost reply learns it. */
@@ -94,7 +95,7 @@ export class UserRequests {
       },
       late: () => {
         this.events.publish('users:changed:late');
-        void this.messages.savedLate(`${Contact.FirstName} ${Contact.LastName}`);
+        void this.messages.savedLate(name);
       },
     };
     if (Id) {
@@ -105,7 +106,7 @@ export class UserRequests {
     await this.changes.create({
       ...change,
       about: 'new user',
-      what: `the user ${Contact.FirstName} ${Contact.LastName} was saved`,
+      what: `the user ${name} was saved`,
       before: async () => (await this.findUser(Contact))?.Id,
       find: async (before) => {
         const found = await this.findUser(Contact);

@@ -78,7 +78,7 @@ export class VmiRequests {
     // The reply may leave out what was saved.
     const take = (updated: VmiProduct) => ({ ...product, ...updated });
     return this.changes.set({
-      about: `managed stock of ${account.id}: ${productKey(product)}`,
+      about: `managed stock of ${account.id ?? ''}: ${productKey(product)}`,
       content: [MinimumQty, MaximumQty, CusPartNum],
       send: async () => {
         const updated = await this.post<VmiProduct | null>('/Mobile/UpdateVMIQuantities', {

@@ -162,9 +162,9 @@ export class VmiAddToolPage implements OnInit, OnDestroy {
 
   private problemIn(error: unknown): string {
     const text = reasonGiven(error, { alwaysForUsers: true }) ?? '';
-    const { assetNumber } = this.form.getRawValue();
+    const assetNumber = this.form.getRawValue().assetNumber ?? '';
     if (/AssetNumber already exist/i.test(text))
-      return this.requests.savedLate.has(assetNumber ?? '')
+      return this.requests.savedLate.has(assetNumber)
         ? `Your tool “${assetNumber}” has been saved after all. To change it, please open it in its catalog, where a` +
             ' filter shows the inactive ones, too.'
         : 'This Asset Number is already in use. Please use a different a different number.';
