@@ -3,11 +3,11 @@ export interface AccordionItem {
   key?: string;
   /** Shown in place of `key`. */
   label?: string;
-  value?: string | number | Date | null;
+  value?: string | number | Date;
   /** "date", "link", or "markup" for a text of the catalog or the branch; anything else is text with line breaks. */
   type?: string;
   /** What a tap on a link does. */
-  dest?: (() => unknown) | null;
+  dest?: () => unknown;
   /** The value's colour: "secondary" for what is well, or "danger". */
   classes?: string;
   tooltipText?: string;

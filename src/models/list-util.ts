@@ -15,7 +15,7 @@ export function paginateList<T>(list: readonly T[] | null | undefined, page = 1,
 export function findRows<Row>(
   rows: readonly Row[],
   search: string,
-  textsOf: (row: Row) => readonly (string | null | undefined)[],
+  textsOf: (row: Row) => readonly (string | undefined)[],
 ): readonly Row[] {
   const text = search.toLowerCase();
   return text.trim() ? rows.filter((row) => textsOf(row).some((each) => each?.toLowerCase().includes(text))) : rows;

@@ -97,8 +97,8 @@ export interface CategoryNode {
 }
 
 export interface MfrCatalogPair {
-  mfrCode?: string | null;
-  catalogNumber?: string | null;
+  mfrCode?: string;
+  catalogNumber?: string;
 }
 
 /** A product as the direct search gives it: product, price and quantities side by side. */

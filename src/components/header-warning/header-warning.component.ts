@@ -27,6 +27,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   host: { role: 'status' },
 })
 export class HeaderWarningComponent {
-  readonly warningMessage = input<string | null>();
-  readonly display = input<boolean | null>();
+  readonly warningMessage = input<string>();
+  readonly display = input<boolean>();
 }

@@ -44,7 +44,7 @@ export class NumberSelectorComponent implements OnChanges {
   /** For a share of what is left: between 0 and the maximum, and a step past either end leads on at the other. */
   readonly wraps = input(false, { transform: booleanAttribute });
   /** "cyclecount" for a cycle count, where a line that was not counted differs from a count of 0. */
-  readonly vmiType = input<string | null>();
+  readonly vmiType = input<string>();
 
   readonly hasFocus = output<void>();
   readonly lostFocus = output<void>();

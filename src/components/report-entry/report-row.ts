@@ -3,8 +3,8 @@ import type { SearchProduct } from '../../models/search-records';
 import { StringUtil } from '../../models/string-util';
 
 export interface ReportEntry {
-  mfrCode?: string | null;
-  catalogNumber?: string | null;
+  mfrCode?: string;
+  catalogNumber?: string;
 }
 
 export interface ReportLine {

@@ -29,6 +29,6 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
   `,
 })
 export class LabelInfoItemComponent {
-  readonly label = input<string | null>();
+  readonly label = input<string>();
   readonly value = input<string | number | null>();
 }

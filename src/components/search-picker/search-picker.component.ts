@@ -35,9 +35,9 @@ export class SearchPickerComponent<Row> {
   readonly things = input.required<string>();
   readonly placeholder = input('Search');
   /** What a row is found by. */
-  readonly textsOf = input.required<(row: Row) => readonly (string | null | undefined)[]>();
+  readonly textsOf = input.required<(row: Row) => readonly (string | undefined)[]>();
   /** What it shows, if not all of these texts. */
-  readonly labelOf = input<(row: Row) => string | null | undefined>();
+  readonly labelOf = input<(row: Row) => string | undefined>();
   /** Offers "All" above the rows, whatever is searched for. */
   readonly offersAll = input(false);
   readonly all = output<void>();

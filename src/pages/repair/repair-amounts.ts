@@ -12,7 +12,7 @@ export function quoteAmounts(price: number | undefined, tax: number | undefined)
   return summary(price, tax, price === undefined ? undefined : price + (tax ?? 0));
 }
 
-function summary(price: number | undefined, tax: number | null | undefined, total: number | undefined) {
+function summary(price: number | undefined, tax: number | undefined, total: number | undefined) {
   const isKnown = typeof tax === 'number' && !Number.isNaN(tax);
   return {
     order: { Subtotal__c: price, Payment_Method__c: 'On Account', Total__c: total },

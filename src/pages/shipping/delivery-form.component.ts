@@ -42,7 +42,7 @@ export class DeliveryFormComponent {
   /** Whether the shipping options tell what they cost. */
   readonly showCosts = input.required<boolean>();
   /** Where the order goes for now. What is picked up goes to the branch: nobody can change that. */
-  readonly address = input<Address | null>();
+  readonly address = input<Address>();
   readonly isAddressLocked = input(false);
   /** The account that the order is for, if not the active one. */
   readonly accountId = input<string>();

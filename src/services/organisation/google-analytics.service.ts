@@ -8,7 +8,7 @@ import { EventBus } from '../events';
 import { GeneralDataService } from './general-data.service';
 import { postForm } from './post-form';
 
-type Value = string | number | null | undefined;
+type Value = string | number | undefined;
 type Parameters = Record<string, Value>;
 
 /** What the collector is told of a placed order. */

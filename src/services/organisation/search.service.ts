@@ -63,7 +63,7 @@ export class SearchService {
 
   /** Null, without a request, when there is nothing to look for. */
   async getProductsByMfrAndCatalog(
-    pairs: MfrCatalogPair[] | null | undefined,
+    pairs: MfrCatalogPair[] | undefined,
     excludePricing: boolean,
     includeAvailability?: boolean,
   ): Promise<SearchResponse | null> {
@@ -77,7 +77,7 @@ export class SearchService {
 
   /** The same look-up for long lists, read to its last page. */
   async getProductsByMfrAndCatalogDirect(
-    pairs: MfrCatalogPair[] | null | undefined,
+    pairs: MfrCatalogPair[] | undefined,
     excludePricing: boolean,
     includeAvailability?: boolean,
   ): Promise<DirectSearchDocument[] | null> {

@@ -36,7 +36,7 @@ export class ShippingAddressesPage implements OnInit {
   declare readonly closesWith: Address;
   readonly addressType = input.required<AddressType>();
   /** The order's shipping address so far. */
-  readonly shippingAddress = input<Address | null>();
+  readonly shippingAddress = input<Address>();
   /** The account that the order is for, if not the active one. */
   readonly accountId = input<string>();
 
