@@ -232,12 +232,12 @@ describe('where the organisation refuses to tell what has happened', () => {
   });
 });
 
-it('tells once that what was called a failure may have worked', async () => {
+it.each([0, 20_000])('tells once that what was called a failure may have worked (%i ms later)', async (pause) => {
   const first = add('a', 'late');
   await vi.advanceTimersByTimeAsync(2000);
   expect(await first).toBe(lost);
   noLook = refused;
-  await vi.runAllTimersAsync();
+  await vi.advanceTimersByTimeAsync(pause);
   expect(await after(add('b'))).toBe('b');
   expect(said).toEqual([expect.stringMatching(/your text a was sent, .* Please check/)]);
 });

@@ -221,8 +221,11 @@ export class Changes {
       this.doubts.delete(about);
       if (reply !== undefined) return reply;
     }
-    if (what) await this.askBeforeRepeating(about, content, form);
-    if (done === UNCLEAR) this.doubts.delete(about);
+    const isAsked = what && (await this.askBeforeRepeating(about, content, form));
+    if (done === UNCLEAR) {
+      this.doubts.delete(about);
+      if (!isAsked) this.correct(earlier!, done);
+    }
     const state = (await before?.()) as Before;
     try {
       return await send(state);
@@ -293,19 +296,22 @@ export class Changes {
     if (done !== UNCLEAR) return tellLate(doubt, done);
     if (!doubt.what || doubt.failure instanceof OutcomeUnknown) return;
     takeBack(told.get(doubt.failure as Error));
+    doubt.failure = new OutcomeUnknown(); // it is told once
     const message = `${mayHaveDone(doubt.what)} Please check before you try again.`;
     void this.messages.toast({ message, duration: 10_000, buttons: ['OK'] });
   }
 
-  private async askBeforeRepeating(about: string, content: string, form: Doubt['form']): Promise<void> {
+  /** Whether there was something to ask. */
+  private async askBeforeRepeating(about: string, content: string, form: Doubt['form']): Promise<boolean> {
     const earlier = [...this.unclear].find(
       (each) => each.about === about && (each.content === content || (form && each.form === form)),
     );
-    if (!earlier) return;
+    if (!earlier) return false;
     const message = `${mayHaveDone(earlier.what!)} If you try again, it may be there twice.`;
     if (!(await this.messages.confirm({ header: 'Try Again?', message }, 'Try Again', 'Cancel')))
       throw new NotRepeated();
     this.unclear.delete(earlier);
+    return true;
   }
 }
 

@@ -69,7 +69,9 @@ it('tells the user at work once that the session has ended, and opens the login 
   confirm.mockReset().mockResolvedValueOnce(false).mockResolvedValueOnce(true);
   await Promise.all([login.offerLogin(), login.offerLogin()]);
   await login.doLogin(true); // the user has left the application for a moment
+  await login.offerLogin(); // what the same tap led to next
   expect([confirm.mock.calls.length, oauth.signIn.mock.calls.length]).toEqual([1, 0]);
+  window.dispatchEvent(new Event('click'));
   await login.offerLogin();
   expect([oauth.signIn.mock.calls.length, ...heard]).toEqual([1, 'login:success']);
 

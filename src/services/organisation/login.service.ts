@@ -26,6 +26,8 @@ export class LoginService {
   private running?: Promise<void>;
   private offer?: Promise<void>;
   private isLeaving = false;
+  /** The user was asked to log in, and has done nothing since. */
+  private isAnswered = false;
 
   constructor() {
     this.events.on('doLogout', () => (this.isLeaving = true));
@@ -46,8 +48,16 @@ export class LoginService {
    * logged in anew, or will not.
    */
   async offerLogin(): Promise<void> {
-    if (this.isLeaving) return;
-    await (this.running ?? (this.offer ??= this.tellOfEnd().finally(() => (this.offer = undefined))));
+    if (this.isLeaving || (this.isAnswered && !this.running)) return;
+    await (this.running ?? (this.offer ??= this.tellOfEnd().finally(() => this.waitForUser())));
+  }
+
+  /** One tap can lead to several requests, one after the other: who has said "Not Now" to the first means them all. */
+  private waitForUser(): void {
+    this.offer = undefined;
+    this.isAnswered = true;
+    const goOn = () => (this.isAnswered = false);
+    for (const act of ['click', 'keydown']) window.addEventListener(act, goOn, { capture: true, once: true });
   }
 
   private async tellOfEnd(): Promise<void> {

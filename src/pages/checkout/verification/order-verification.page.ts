@@ -171,7 +171,6 @@ export class OrderVerificationPage implements OnInit {
     const outcome = this.isUncertain()
       ? await this.messages.whileLoading('Checking your order…', () => this.placement.findOut(this.cart()))
       : await this.messages.whileLoading('Submitting order…', () => this.place());
-    // Nothing can submit a placed order again: the button stays as it is until this page is gone.
     if (outcome === 'placed') return this.finish();
     this.isSubmitting.set(false);
     this.isUncertain.set(outcome === 'unknown');
@@ -189,6 +188,7 @@ export class OrderVerificationPage implements OnInit {
   private async finish(): Promise<void> {
     const { currentWebOrder: order, lsiCartLines } = this.data()!;
     const emails = this.recipients();
+    this.isSubmitting.set(true); // nothing can submit a placed order again, however slowly the next page comes
     void this.closeExplanation();
     this.analytics.sendPurchase(order, lsiCartLines);
     this.draft.clear();
