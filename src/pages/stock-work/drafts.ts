@@ -6,11 +6,11 @@ import { LATEST_ARRIVAL } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LoginService } from '../../services/organisation/login.service';
 import { orNothing } from '../../services/request-time';
-import { contentOf, createDraftOrder, takeInCopies } from './draft-order';
+import { contentOf, createDraftOrder, haveSameCopy, knownCopyOf, takeInCopies } from './draft-order';
 import { isOrder } from './work-records';
 import type { DraftFlow, KeptOrder, VmiOrderContent, VmiWork } from './work-records';
 import { WorkRequests, wasTurnedAway } from './work-requests';
-import { step } from './work-states';
+import { isOpen, step } from './work-states';
 import { VmiWorkStore, findOpen } from './work-store';
 
 /** Keeps drafts on the device, and a copy of each in the organisation for the user's other devices. */
@@ -35,7 +35,7 @@ export class VmiDrafts {
       const found = continued && findOpen(work, continued);
       const isChangedElsewhere = found && contentOf(found) !== contentOf(continued);
       const earlier = isChangedElsewhere ? undefined : found;
-      const knownCopy = earlier && (earlier.unsentSave ? earlier.knownCopy : contentOf(earlier));
+      const knownCopy = earlier && knownCopyOf(earlier);
       const saved = { ...order, draftFlow, unsentSave, knownCopy, enteredAt: new Date().toISOString() };
       const id = earlier?.id ?? newId;
       if (earlier) step(work, earlier, 'saved', saved);
@@ -66,9 +66,15 @@ export class VmiDrafts {
   async bringBack(draft: KeptOrder): Promise<void> {
     const known = this.store.current(draft);
     if (!known.salesforceId || (await this.store.get(draft.id))) return;
-    const copies = this.requests.isReady() && (await orNothing(this.requests.getDraftOrders()));
-    if (copies && !copies.some(({ id }) => id === known.salesforceId)) return;
-    await this.store.change((work) => void (work.has(draft.id) || work.set(draft.id, known)), { of: [draft.id] });
+    const isGone = async () => !(await this.requests.findCopy(known));
+    if (this.requests.isReady() && (await orNothing(isGone()))) return;
+    await this.store.change((work) => {
+      // The next login there may have read it anew, and gone on with it.
+      const again = [...work.values()].find((each) => isOrder(each) && haveSameCopy(each, known));
+      if (work.has(draft.id) || (again && !isOpen(again))) return;
+      if (again) work.delete(again.id);
+      work.set(draft.id, { ...(again ?? known), id: draft.id });
+    });
   }
 
   /** Takes in what the user has done with drafts on other devices, and sends what the organisation lacks. */
@@ -148,8 +154,7 @@ export class VmiDrafts {
     const { salesforceId } = draft;
     if (salesforceId) {
       await this.requests.deleteDraftOrder(salesforceId).catch(async (error) => {
-        const isThere = async () => (await this.requests.getDraftOrders()).some((copy) => copy.id === salesforceId);
-        if (isReplyLost(error) || (await isThere())) throw error;
+        if (isReplyLost(error) || (await this.requests.findCopy(draft))) throw error;
       });
     }
     await this.store.remove(id);

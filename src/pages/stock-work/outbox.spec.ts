@@ -609,6 +609,16 @@ describe('drafts', () => {
     await soon(() => expect(copied()).toEqual(['B2']));
   });
 
+  it('are there once after another window has logged out and in again', async () => {
+    const draft = await save('A');
+    const other = device.open();
+    await other.cacheService.deleteCachedVmiDataForOfflineOrder(true);
+    await device.open().drafts.retrieve();
+    await save('A2', draft);
+    await window.drafts.retrieve();
+    expect([copied(), window.poNumbers('draft')]).toEqual([['A2'], ['A2']]);
+  });
+
   it('keep the unit of their prices, which the copy lacks', async () => {
     await save('A');
     expect(copies()[0].products![0]).not.toHaveProperty('PriceUOM');

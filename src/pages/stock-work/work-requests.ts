@@ -8,10 +8,12 @@ import { DeviceUtil } from '../../services/device-util';
 import { BackendClient } from '../../services/organisation/backend-client';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
+import { haveSameCopy, readDraftOrders } from './draft-order';
 import type { DraftOrder } from './draft-order';
 import { isCheckout } from './tool-records';
 import { isOrder } from './work-records';
 import type {
+  KeptOrder,
   ToolTransactionContent,
   ToolTransactionType,
   TransactionTool,
@@ -162,6 +164,12 @@ export class WorkRequests {
     const copies = (await this.backend.apex<DraftOrder[] | null>('GET', DRAFTS)) ?? [];
     if (Array.isArray(copies)) return copies;
     throw new Error('The answer is no list of drafts');
+  }
+
+  /** The copy of this draft, unless it is gone. */
+  async findCopy(draft: KeptOrder): Promise<KeptOrder | undefined> {
+    const copies = readDraftOrders(await this.getDraftOrders(), draft.userId);
+    return copies.find((copy) => haveSameCopy(copy, draft));
   }
 
   /** Gives the copy's id. */
