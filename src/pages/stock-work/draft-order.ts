@@ -90,15 +90,10 @@ function readDraftOrder(copy: DraftOrder, userId: string): KeptOrder | undefined
     type,
     accountNumber,
     formData: { jobNumber, poNumber, employeeNumber, notes, customFields },
-    products: (copy.products ?? []).flatMap(readLine),
+    products: (copy.products ?? []).map(({ sku = '', ...line }) => ({ ...line, sku, isUnitLost: true })),
     draftFlow: copy.flowType ?? 'Scan',
     salesforceId: copy.id,
   };
-}
-
-/** What has no quantity was not ordered yet, and above all not counted as none. */
-function readLine({ sku = '', QtyOrdered, ...line }: Partial<VmiOrderLine>): VmiOrderLine[] {
-  return QtyOrdered === undefined ? [] : [{ ...line, sku, QtyOrdered, isUnitLost: true }];
 }
 
 /**
