@@ -208,7 +208,7 @@ function refusedTools(tools: TransactionTool[], results?: ToolTransactionResult[
 
 /** The organisation knows a line by its id or its code alone. What is undefined isn't sent. */
 function preparedLine(line: VmiOrderLine, withReason = false): Partial<VmiOrderLine> {
-  const VMIProductId = line.VMIProductId === '' ? undefined : (line.VMIProductId ?? undefined);
+  const VMIProductId = line.VMIProductId || undefined;
   const failReason = withReason ? line.failReason : undefined;
   return { ...line, VMIProductId, failReason, CatalogNumber: undefined, MfrCode: undefined, isUnitLost: undefined };
 }
