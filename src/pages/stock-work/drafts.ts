@@ -6,7 +6,7 @@ import { LATEST_ARRIVAL } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LoginService } from '../../services/organisation/login.service';
 import { orNothing } from '../../services/request-time';
-import { contentOf, createDraftOrder, haveSameCopy, knownCopyOf, takeInCopies } from './draft-order';
+import { contentOf, createDraftOrder, haveSameCopy, isNews, knownCopyOf, takeInCopies } from './draft-order';
 import { isOrder } from './work-records';
 import type { DraftFlow, KeptOrder, VmiOrderContent, VmiWork } from './work-records';
 import { WorkRequests, wasTurnedAway } from './work-requests';
@@ -151,12 +151,10 @@ export class VmiDrafts {
     const draft = await this.find(id);
     if (!draft) return;
     this.requests.requireLogin(draft);
-    const { salesforceId } = draft;
-    if (salesforceId) {
-      await this.requests.deleteDraftOrder(salesforceId).catch(async (error) => {
-        if (isReplyLost(error) || (await this.requests.findCopy(draft))) throw error;
-      });
-    }
+    const copy = draft.salesforceId && (await this.requests.findCopy(draft));
+    // What another device has changed since the order was sent is a draft of its own.
+    const isLeft = copy && draft.state === 'retired' && isNews(copy, draft);
+    if (copy && !isLeft) await this.requests.deleteDraftOrder(copy.salesforceId!);
     await this.store.remove(id);
   }
 

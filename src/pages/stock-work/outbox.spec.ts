@@ -571,6 +571,15 @@ describe('drafts', () => {
       expect(await window.outbox.submit(same, draft)).toMatchObject({ is: 'sent' });
     });
 
+    it('stay though an order without the changes was on its way already', async () => {
+      const draft = await save('A');
+      organisation.answer = (request) => (request === 'POST SubmitVmiOrder' ? changeCopies() && 'taken' : 'taken');
+      await window.outbox.submit(order('A'), draft);
+      await window.outbox.sendAll();
+      await window.drafts.retrieve();
+      expect([ordered(), notes()]).toEqual([['A'], ['changed']]);
+    });
+
     it('leave an order that waited to the user', async () => {
       const draft = await save('A');
       window.isOnline.set(false);

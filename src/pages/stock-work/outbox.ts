@@ -330,7 +330,7 @@ export class Outbox {
     const copy = await this.requests.findCopy(draft);
     this.requests.requireLogin(work);
     if (!copy) throw new DoneElsewhere();
-    if (isNews(copy, draft) && differs(copy, work)) throw new ChangedElsewhere();
+    if (isNews(copy, draft)) throw new ChangedElsewhere();
   }
 
   // How its outcome is kept
