@@ -31,7 +31,7 @@ export class VmiDrafts {
     if (continued) await this.bringBack(continued);
     const newId = crypto.randomUUID();
     const unsentSave = crypto.randomUUID();
-    const { id, earlier, isInDoubt } = await this.store.change((work) => {
+    const { id, earlier, kept } = await this.store.change((work) => {
       const found = continued && findOpen(work, continued);
       const isChangedElsewhere = found && contentOf(found) !== contentOf(continued);
       const earlier = isChangedElsewhere ? undefined : found;
@@ -40,13 +40,14 @@ export class VmiDrafts {
       const id = earlier?.id ?? newId;
       if (earlier) step(work, earlier, 'saved', saved);
       else work.set(id, { ...saved, id, userId: this.userId, state: 'draft', isChangedElsewhere });
-      return { id, earlier, isInDoubt: !!orderIn(work, id)!.sentAs };
+      return { id, earlier, kept: orderIn(work, id)! };
     });
     // What has become of its copy takes time to find out: the draft is safe meanwhile.
-    if (isInDoubt) this.synchroniseLater();
+    if (kept.sentAs) this.synchroniseLater();
     else if (this.requests.isReady()) {
       await this.inTurn(() => this.sendCopy(id)).catch(async (error) => {
-        if (isUnanswered(error)) return this.synchroniseLater();
+        // The device has it, also if it has lost its storage since.
+        if (isUnanswered(error) || error instanceof DOMException) return this.synchroniseLater();
         await this.store.change((work) => {
           const now = orderIn(work, id);
           if (now?.unsentSave !== unsentSave) return; // saved again meanwhile
@@ -56,7 +57,7 @@ export class VmiDrafts {
         throw error;
       });
     }
-    return (await this.find(id))!;
+    return (await orNothing(this.find(id))) ?? kept;
   }
 
   /**

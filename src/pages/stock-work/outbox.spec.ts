@@ -498,6 +498,15 @@ describe('drafts', () => {
     expect(window.poNumbers('draft')).toEqual(['C']);
   });
 
+  it('are saved though the device loses its storage while they are copied', async () => {
+    organisation.answer = () => void (device.isStorageLost = true);
+    await save('A');
+    device.isStorageLost = false;
+    answerAsAlways();
+    await window.outbox.sendAll();
+    expect([copied(), window.poNumbers('draft')]).toEqual([['A'], ['A']]);
+  });
+
   it.each([-1, 1])('get no second copy when the first arrives late, and the clock is set by %i h', async (hours) => {
     organisation.answer = () => 'late';
     const draft = await save('A');
