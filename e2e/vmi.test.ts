@@ -119,7 +119,7 @@ test('a draft that has changed on another device is neither ordered nor replaced
   await sees('Qty: 2');
   await tap('Save');
   await confirmed('Order has been saved as a Draft Order.');
-  await changeDraft({ poNumber: 'PO-6' });
+  await changeDraft({ poNumber: 'PO-6', products: [{ sku: '50102' }] });
   await tap('Checkout');
   await tap('Submit Order');
   await answer('This draft was changed after you opened it here', 'Cancel');
@@ -131,9 +131,13 @@ test('a draft that has changed on another device is neither ordered nor replaced
   await tap(/Product Manager/);
   await tap('Draft Orders (2)');
   await tap('PO: PO-6');
+  await sees('This product has no quantity.');
+  await tap('Checkout');
+  await answer('Please remove products with errors');
   await changeDraft({ poNumber: 'PO-7' });
   await add('50102', 1);
   await sees('Qty: 1');
+  expect(await top().getByText('This product has no quantity.').count()).toBe(0);
   await tap('Save');
   await answer('was changed on another device');
   await back('page-vmi-offline-orders');

@@ -17,11 +17,11 @@ export function whereItShows(work: WorkContent): string {
 
 /** Why work may be done with already, or is no longer what the user wants. */
 export function doubtAbout(work: Doubtful): string | undefined {
-  if (work.mayHaveArrived)
-    return `No answer came when it was sent, so it may have arrived all the same: please check ${whereItShows(work)} before you submit it again.`;
-  if (work.isDoneElsewhere) return 'The draft that it was made from was submitted or deleted on another device.';
+  const check = `please check ${whereItShows(work)} before you submit it again.`;
+  if (work.mayHaveArrived) return `No answer came when it was sent, so it may have arrived all the same: ${check}`;
+  if (work.isDoneElsewhere) return `This order was submitted, or its draft deleted, on another device: ${check}`;
   return work.isChangedElsewhere
-    ? 'The draft that it was made from was changed on another device. The changed one is among your Draft Orders: please compare them before you submit this one.'
+    ? 'The draft of this order was changed on another device. You will find that one among your Draft Orders: please compare the two before you submit this one.'
     : undefined;
 }
 

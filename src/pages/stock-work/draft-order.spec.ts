@@ -12,7 +12,10 @@ it('reads a copy of which little was filled in', () => {
   const [{ formData }] = taken({ id: 'a', orderType: 'Cycle Count' });
   expect([formData.poNumber, formData.customFields]).toEqual(['', {}]);
   const [{ products }] = taken({ id: 'a', orderType: 'Cycle Count', products: [{ sku: 'A' }, { QtyOrdered: 0 }] });
-  expect(products).toMatchObject([{ sku: '', QtyOrdered: 0 }]);
+  expect(products.map(({ sku, QtyOrdered }) => [sku, QtyOrdered])).toEqual([
+    ['A', undefined],
+    ['', 0],
+  ]);
 });
 
 it('sends every member of a line that the organisation keeps, also those without a value', () => {

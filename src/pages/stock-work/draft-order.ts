@@ -66,8 +66,11 @@ function createDraftOrderProduct(line: VmiOrderLine): Partial<VmiOrderLine> {
   return Object.fromEntries(keptMembers.map((member) => [member, filled[member] ?? null]));
 }
 
-/** As the device keeps it; nothing for an order of a kind that the application doesn't know. */
-export function readDraftOrder(copy: DraftOrder, userId: string): KeptOrder | undefined {
+/** As the device keeps them, but for orders of a kind that the application doesn't know. */
+export const readDraftOrders = (copies: DraftOrder[], userId: string) =>
+  copies.map((copy) => readDraftOrder(copy, userId)).filter((copy) => copy !== undefined);
+
+function readDraftOrder(copy: DraftOrder, userId: string): KeptOrder | undefined {
   const types = Object.keys(orderTypes) as VmiOrderType[];
   const type = types.find((each) => StringUtil.lowercaseEqualsTrim(orderTypes[each], copy.orderType));
   if (!type) return undefined;
@@ -87,15 +90,10 @@ export function readDraftOrder(copy: DraftOrder, userId: string): KeptOrder | un
     type,
     accountNumber,
     formData: { jobNumber, poNumber, employeeNumber, notes, customFields },
-    products: (copy.products ?? []).flatMap(readLine),
+    products: (copy.products ?? []).map(({ sku = '', ...line }) => ({ ...line, sku, isUnitLost: true })),
     draftFlow: copy.flowType ?? 'Scan',
     salesforceId: copy.id,
   };
-}
-
-/** What has no quantity was not ordered yet, and above all not counted as none. */
-function readLine({ sku = '', QtyOrdered, ...line }: Partial<VmiOrderLine>): VmiOrderLine[] {
-  return QtyOrdered === undefined ? [] : [{ ...line, sku, QtyOrdered, isUnitLost: true }];
 }
 
 /**
@@ -116,9 +114,16 @@ export function contentOf({ type, accountNumber, formData, products }: VmiOrderC
   return text([type, accountNumber, form, lines.sort()]);
 }
 
+/** Whether both stand for the same copy in the organisation, which may write its ids in other letters. */
+export const haveSameCopy = (one: KeptOrder, other: KeptOrder) =>
+  StringUtil.lowercaseEqualsTrim(one.salesforceId, other.salesforceId);
+
+/** What the draft's copy held when this device last heard of it. */
+export const knownCopyOf = (draft: KeptOrder) => (draft.unsentSave ? draft.knownCopy : contentOf(draft));
+
 /** Whether the draft's copy holds what this device has neither read nor sent: another has changed it. */
 export function isNews(copy: KeptOrder, draft: KeptOrder): boolean {
-  const known = draft.unsentSave ? draft.knownCopy : contentOf(draft);
+  const known = knownCopyOf(draft);
   return !!known && ![known, contentOf(draft), draft.sentAs?.content].includes(contentOf(copy));
 }
 
@@ -128,32 +133,32 @@ export function isNews(copy: KeptOrder, draft: KeptOrder): boolean {
  * Fails, before anything is changed, if a copy can't be read.
  */
 export function takeInCopies(work: Map<string, VmiWork>, found: DraftOrder[], userId: string): void {
-  const copies = found.map((copy) => readDraftOrder(copy, userId)).filter((copy) => copy !== undefined);
+  const copies = readDraftOrders(found, userId);
   const orders = () => [...work.values()].filter(isOrder);
-  const isCopyOf = (order: KeptOrder) => (copy: KeptOrder) =>
-    StringUtil.lowercaseEqualsTrim(order.salesforceId, copy.salesforceId);
 
   for (const copy of copies) {
-    const own = orders().find((order) => isCopyOf(order)(copy));
-    const sent = orders().find((order) => !order.salesforceId && order.sentAs?.content === contentOf(copy));
     const knownCopy = contentOf(copy);
-    if (own?.state === 'draft' && !own.unsentSave) {
-      const { id, enteredAt, mayHaveArrived, isChangedElsewhere, isQuoteRequest } = own;
-      const products = copy.products.map((line) => withUnit(line, own.products));
-      work.set(id, { ...copy, id, enteredAt, mayHaveArrived, isChangedElsewhere, isQuoteRequest, products });
-    } else if (own?.state === 'draft' && isNews(copy, own)) {
-      work.set(own.id, { ...own, salesforceId: undefined, sentAs: undefined, isChangedElsewhere: true });
-      work.set(copy.id, copy);
-    } else if (own?.state === 'draft') {
-      work.set(own.id, { ...own, knownCopy });
-    } else if (!own && sent) {
+    const own = orders().find((order) => haveSameCopy(order, copy));
+    const sent = orders().find((order) => !order.salesforceId && order.sentAs?.content === knownCopy);
+    if (!own && sent) {
       work.set(sent.id, { ...sent, salesforceId: copy.salesforceId, sentAs: undefined, knownCopy });
     } else if (!own) {
       work.set(copy.id, copy);
+    } else if (own.state !== 'draft') {
+      continue; // the user has done something else with it
+    } else if (!own.unsentSave) {
+      const { id, enteredAt } = own;
+      const products = copy.products.map((line) => withUnit(line, own.products));
+      work.set(id, { ...own, ...copy, id, enteredAt, products });
+    } else if (isNews(copy, own)) {
+      work.set(own.id, { ...own, salesforceId: undefined, sentAs: undefined, isChangedElsewhere: true });
+      work.set(copy.id, copy);
+    } else {
+      work.set(own.id, { ...own, knownCopy });
     }
   }
   for (const order of orders()) {
-    if (order.state !== 'draft' || !order.salesforceId || copies.some(isCopyOf(order))) continue;
+    if (order.state !== 'draft' || !order.salesforceId || copies.some((copy) => haveSameCopy(order, copy))) continue;
     if (order.unsentSave) work.set(order.id, { ...order, salesforceId: undefined, isDoneElsewhere: true });
     else work.delete(order.id);
   }

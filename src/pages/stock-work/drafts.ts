@@ -6,11 +6,11 @@ import { LATEST_ARRIVAL } from '../../services/organisation/changes';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LoginService } from '../../services/organisation/login.service';
 import { orNothing } from '../../services/request-time';
-import { contentOf, createDraftOrder, takeInCopies } from './draft-order';
+import { contentOf, createDraftOrder, haveSameCopy, isNews, knownCopyOf, takeInCopies } from './draft-order';
 import { isOrder } from './work-records';
 import type { DraftFlow, KeptOrder, VmiOrderContent, VmiWork } from './work-records';
 import { WorkRequests, wasTurnedAway } from './work-requests';
-import { step } from './work-states';
+import { isOpen, step } from './work-states';
 import { VmiWorkStore, findOpen } from './work-store';
 
 /** Keeps drafts on the device, and a copy of each in the organisation for the user's other devices. */
@@ -31,22 +31,23 @@ export class VmiDrafts {
     if (continued) await this.bringBack(continued);
     const newId = crypto.randomUUID();
     const unsentSave = crypto.randomUUID();
-    const { id, earlier, isInDoubt } = await this.store.change((work) => {
+    const { id, earlier, kept } = await this.store.change((work) => {
       const found = continued && findOpen(work, continued);
       const isChangedElsewhere = found && contentOf(found) !== contentOf(continued);
       const earlier = isChangedElsewhere ? undefined : found;
-      const knownCopy = earlier && (earlier.unsentSave ? earlier.knownCopy : contentOf(earlier));
+      const knownCopy = earlier && knownCopyOf(earlier);
       const saved = { ...order, draftFlow, unsentSave, knownCopy, enteredAt: new Date().toISOString() };
       const id = earlier?.id ?? newId;
       if (earlier) step(work, earlier, 'saved', saved);
       else work.set(id, { ...saved, id, userId: this.userId, state: 'draft', isChangedElsewhere });
-      return { id, earlier, isInDoubt: !!orderIn(work, id)!.sentAs };
+      return { id, earlier, kept: orderIn(work, id)! };
     });
     // What has become of its copy takes time to find out: the draft is safe meanwhile.
-    if (isInDoubt) this.synchroniseLater();
+    if (kept.sentAs) this.synchroniseLater();
     else if (this.requests.isReady()) {
       await this.inTurn(() => this.sendCopy(id)).catch(async (error) => {
-        if (isUnanswered(error)) return this.synchroniseLater();
+        // The device has it, also if it has lost its storage since.
+        if (isUnanswered(error) || error instanceof DOMException) return this.synchroniseLater();
         await this.store.change((work) => {
           const now = orderIn(work, id);
           if (now?.unsentSave !== unsentSave) return; // saved again meanwhile
@@ -56,7 +57,7 @@ export class VmiDrafts {
         throw error;
       });
     }
-    return (await this.find(id))!;
+    return (await orNothing(this.find(id))) ?? kept;
   }
 
   /**
@@ -66,9 +67,15 @@ export class VmiDrafts {
   async bringBack(draft: KeptOrder): Promise<void> {
     const known = this.store.current(draft);
     if (!known.salesforceId || (await this.store.get(draft.id))) return;
-    const copies = this.requests.isReady() && (await orNothing(this.requests.getDraftOrders()));
-    if (copies && !copies.some(({ id }) => id === known.salesforceId)) return;
-    await this.store.change((work) => void (work.has(draft.id) || work.set(draft.id, known)), { of: [draft.id] });
+    const isGone = async () => !(await this.requests.findCopy(known));
+    if (this.requests.isReady() && (await orNothing(isGone()))) return;
+    await this.store.change((work) => {
+      // The next login there may have read it anew, and gone on with it.
+      const again = [...work.values()].find((each) => isOrder(each) && haveSameCopy(each, known));
+      if (work.has(draft.id) || (again && !isOpen(again))) return;
+      if (again) work.delete(again.id);
+      work.set(draft.id, { ...(again ?? known), id: draft.id });
+    });
   }
 
   /** Takes in what the user has done with drafts on other devices, and sends what the organisation lacks. */
@@ -145,13 +152,10 @@ export class VmiDrafts {
     const draft = await this.find(id);
     if (!draft) return;
     this.requests.requireLogin(draft);
-    const { salesforceId } = draft;
-    if (salesforceId) {
-      await this.requests.deleteDraftOrder(salesforceId).catch(async (error) => {
-        const isThere = async () => (await this.requests.getDraftOrders()).some((copy) => copy.id === salesforceId);
-        if (isReplyLost(error) || (await isThere())) throw error;
-      });
-    }
+    const copy = draft.salesforceId && (await this.requests.findCopy(draft));
+    // What another device has changed since the order was sent is a draft of its own.
+    const isLeft = copy && draft.state === 'retired' && isNews(copy, draft);
+    if (copy && !isLeft) await this.requests.deleteDraftOrder(copy.salesforceId!);
     await this.store.remove(id);
   }
 

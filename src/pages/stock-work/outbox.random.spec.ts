@@ -37,6 +37,8 @@ interface Entry {
   kept?: KeptOrder;
   /** What another device has last added to the draft. */
   notes?: string;
+  /** How often the draft has begun, or ceased, to be edited here. */
+  edits: number;
 }
 
 /** Tools that the user takes or returns at once. */
@@ -94,10 +96,12 @@ class Trial {
     const window = this.device.open(this.userId);
     window.toasts.push = (message) => {
       this.story.push(`told: ${message}`);
-      const isTold = (work: VmiWork) =>
-        work.isUntold && isOrder(work) === message.includes('Order') && !this.device.isHeld(lockOf(work));
-      const told = window.store.list('failed').filter(isTold);
-      if (told.length !== parseInt(message)) this.wronglyTold.push(message);
+      const isTold = (work: VmiWork) => work.isUntold && isOrder(work) === message.includes('Order');
+      const untold = window.store.list('failed').filter(isTold);
+      // What is just being sent again may count or not.
+      const told = untold.filter((work) => !this.device.isHeld(lockOf(work)));
+      const count = parseInt(message);
+      if (count < told.length || count > untold.length) this.wronglyTold.push(message);
       for (const { id } of told) {
         if (this.device.isStorageLost) continue; // a restart forgets that it was told
         const times = (this.timesTold.get(id) ?? 0) + 1;
@@ -119,6 +123,11 @@ class Trial {
 
   private windows = () => this.device.windows.filter((window) => window.isOpen());
   private ordered = (poNumber: string) => this.organisation.orders.filter((each) => each.poNumber === poNumber);
+  /** Of a draft that was changed elsewhere there may be two: who has ordered one leaves the other. */
+  private isDone = (poNumber: string) => {
+    const { notes, isDraft } = this.entries.get(poNumber)!;
+    return this.ordered(poNumber).length > 0 || (!!notes && !isDraft);
+  };
 
   /** Time passes, and the device stores what it has to. */
   private async pass(milliseconds: number): Promise<void> {
@@ -202,17 +211,18 @@ class Trial {
 
   private hear(entry: Entry, outcome: WorkOutcome, window: Window): void {
     // What a device without its storage takes back is there again after a restart.
-    const refused = this.device.isStorageLost ? 'not kept' : 'refused';
-    if (outcome.is === 'refused') this.read(outcome, () => window.isOpen() && (entry.told = refused));
+    const hear = (isTakenBack: boolean) =>
+      (entry.told = isTakenBack && !this.device.isStorageLost ? 'refused' : 'not kept');
+    if (outcome.is === 'refused') this.read(outcome, (isTakenBack) => window.isOpen() && hear(isTakenBack));
     else entry.told = outcome.is === 'unknown' && outcome.isKept === false ? 'not kept' : outcome.is;
   }
 
-  /** A refusal is taken back once the user has been told. */
-  private read({ takeBack }: WorkOutcome & { is: 'refused' }, isRead?: () => unknown): void {
+  /** A refusal is taken back once the user has been told. The application may be closed in between. */
+  private read({ takeBack }: WorkOutcome & { is: 'refused' }, hear?: (isTakenBack: boolean) => unknown): void {
     setTimeout(
       () => {
-        isRead?.();
-        void takeBack?.();
+        hear?.(false);
+        void takeBack?.().then(() => hear?.(true));
       },
       this.pick([0, 3000]),
     );
@@ -226,13 +236,14 @@ class Trial {
       userId: this.userId,
       window: this.indexOf(window),
       told: this.canKeep() ? undefined : 'not kept',
+      edits: 0,
     });
     this.note(poNumber, window, window.outbox.submit(order(poNumber)));
   }
 
   private async save(window: Window): Promise<void> {
     const poNumber = `draft ${this.entries.size}`;
-    const entry: Entry = { userId: this.userId, window: this.indexOf(window), isDraft: true };
+    const entry: Entry = { userId: this.userId, window: this.indexOf(window), isDraft: true, edits: 0 };
     this.entries.set(poNumber, entry);
     const saved = window.drafts.save(order(poNumber), 'Scan').then(
       (kept) => (entry.kept = kept),
@@ -253,10 +264,15 @@ class Trial {
   }
 
   private async editDraft(window: Window): Promise<void> {
-    const [, , draft] = (await this.openDraft(window)) ?? [];
-    if (!draft) return;
+    const [, entry, draft] = (await this.openDraft(window)) ?? [];
+    if (!entry || !draft) return;
     const formData = { ...draft.formData, jobNumber: `job ${this.story.length}` };
-    await this.patiently(window.drafts.save(contentOf({ ...draft, formData }), 'Scan', draft), 5000);
+    entry.edits++;
+    const saved = window.drafts.save(contentOf({ ...draft, formData }), 'Scan', draft);
+    await this.patiently(
+      saved.finally(() => entry.edits++),
+      5000,
+    );
   }
 
   private hearOfChange({ formData: { poNumber } }: KeptOrder): void {
@@ -268,7 +284,7 @@ class Trial {
     await this.pass(ARRIVAL);
     const copies = this.organisation.copies.get(this.userId) ?? [];
     const copy = copies.find((each) => each.poNumber === poNumber);
-    if (!copy || this.device.isHeld('vmi-drafts') || this.device.isAtWork() || this.ordered(poNumber).length) return;
+    if (!copy || this.device.isHeld('vmi-drafts') || this.device.isAtWork() || this.isDone(poNumber)) return;
     const notes = `change ${this.story.length}`;
     this.story.push(`  ${poNumber} has ${notes}`);
     copies[copies.indexOf(copy)] = { ...copy, notes };
@@ -281,7 +297,7 @@ class Trial {
     const { copies, orders } = this.organisation;
     const [copy, ...others] = copies.get(this.userId) ?? [];
     const isKnown = store.orders('draft', 'replaced').some(({ salesforceId }) => salesforceId === copy?.id);
-    if (!copy || !isKnown || this.device.isAtWork() || this.ordered(copy.poNumber!).length) return;
+    if (!copy || !isKnown || this.device.isAtWork() || this.isDone(copy.poNumber!)) return;
     this.story.push(`  ${copy.poNumber}`);
     this.submitted.add(copy.notes!);
     orders.push({ poNumber: copy.poNumber!, userId: this.userId });
@@ -304,7 +320,8 @@ class Trial {
     const [poNumber, entry, draft] = opened;
     // Asked whether to order it all the same, the user looks whether that was done.
     const isDoubtful = draft.mayHaveArrived || draft.isDoneElsewhere || entry.notes;
-    if (isDoubtful && this.ordered(poNumber).length) return;
+    if (isDoubtful && this.isDone(poNumber)) return;
+    const { edits } = entry;
     this.submitted.add(draft.formData.notes);
     const submit = (each: Window) => each.outbox.submit(contentOf(draft), draft);
     const first = submit(window);
@@ -316,7 +333,7 @@ class Trial {
           if (result.is === 'refused') this.read(result);
           else if (isKept) entry.isDraft = false;
         },
-        (error) => error instanceof ChangedElsewhere && this.hearOfChange(draft),
+        (error) => error instanceof ChangedElsewhere && entry.edits === edits && this.hearOfChange(draft),
       );
     }
   }
@@ -370,7 +387,11 @@ class Trial {
     return window.outbox.submit(content, continued).then(
       (outcome) => {
         this.story.push(`  ${content.notes} ${JSON.stringify(outcome)}`);
-        if (outcome.is === 'refused') this.read(outcome, () => hear(content.tools));
+        if (outcome.is === 'refused')
+          this.read(outcome, (isTakenBack) => {
+            if (isTakenBack) hear(content.tools);
+            else entry.isUnkept ||= window.isOpen();
+          });
         else if (outcome.is === 'sent') {
           hear(outcome.refused);
           void outcome.takeBack?.();
@@ -515,7 +536,13 @@ class Trial {
   }
 }
 
-/** More of them were tried by hand. */
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+/** Each number is a trial of its own, the same every time. Hundreds more were tried by hand: do so after changes. */
 it.each(Array.from({ length: 4 }, (_, seed) => seed + 1))(
   'whatever happens, all is done once: trial %i',
   async (seed) => {
@@ -525,9 +552,6 @@ it.each(Array.from({ length: 4 }, (_, seed) => seed + 1))(
     const trial = new Trial(seed);
     for (let step = 0; step < 50; step++) await trial.step();
     await trial.settle();
-    vi.useRealTimers();
-    vi.restoreAllMocks();
-    vi.unstubAllGlobals();
   },
   60_000,
 );

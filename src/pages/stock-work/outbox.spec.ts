@@ -498,6 +498,15 @@ describe('drafts', () => {
     expect(window.poNumbers('draft')).toEqual(['C']);
   });
 
+  it('are saved though the device loses its storage while they are copied', async () => {
+    organisation.answer = () => void (device.isStorageLost = true);
+    await save('A');
+    device.isStorageLost = false;
+    answerAsAlways();
+    await window.outbox.sendAll();
+    expect([copied(), window.poNumbers('draft')]).toEqual([['A'], ['A']]);
+  });
+
   it.each([-1, 1])('get no second copy when the first arrives late, and the clock is set by %i h', async (hours) => {
     organisation.answer = () => 'late';
     const draft = await save('A');
@@ -571,6 +580,15 @@ describe('drafts', () => {
       expect(await window.outbox.submit(same, draft)).toMatchObject({ is: 'sent' });
     });
 
+    it('stay though an order without the changes was on its way already', async () => {
+      const draft = await save('A');
+      organisation.answer = (request) => (request === 'POST SubmitVmiOrder' ? changeCopies() && 'taken' : 'taken');
+      await window.outbox.submit(order('A'), draft);
+      await window.outbox.sendAll();
+      await window.drafts.retrieve();
+      expect([ordered(), notes()]).toEqual([['A'], ['changed']]);
+    });
+
     it('leave an order that waited to the user', async () => {
       const draft = await save('A');
       window.isOnline.set(false);
@@ -607,6 +625,16 @@ describe('drafts', () => {
     await save('B2', saved);
     await expect(save('C', gone)).rejects.toBeInstanceOf(DoneElsewhere);
     await soon(() => expect(copied()).toEqual(['B2']));
+  });
+
+  it('are there once after another window has logged out and in again', async () => {
+    const draft = await save('A');
+    const other = device.open();
+    await other.cacheService.deleteCachedVmiDataForOfflineOrder(true);
+    await device.open().drafts.retrieve();
+    await save('A2', draft);
+    await window.drafts.retrieve();
+    expect([copied(), window.poNumbers('draft')]).toEqual([['A2'], ['A2']]);
   });
 
   it('keep the unit of their prices, which the copy lacks', async () => {

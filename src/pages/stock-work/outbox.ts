@@ -5,7 +5,7 @@ import { Messages } from '../../services/messages';
 import { Modals } from '../../services/navigation/modals';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LoginService } from '../../services/organisation/login.service';
-import { contentOf, isNews, readDraftOrder } from './draft-order';
+import { contentOf, isNews } from './draft-order';
 import { VmiDrafts } from './drafts';
 import { LostAnswers } from './lost-answers';
 import { isOrder } from './work-records';
@@ -56,7 +56,7 @@ export class Outbox {
    * `DoneElsewhere` if that is done with already, and with `ChangedElsewhere` if it isn't any more what the page has.
    */
   async submit(content: WorkContent, continued?: VmiWork): Promise<WorkOutcome> {
-    // It stands in where the device loses its storage for a while.
+    // What it knows from then on stands in where the device loses its storage for a while.
     if (!this.store.isLoaded()) await this.store.load().catch(logFault);
     if (continued && isOrder(continued)) await this.drafts.bringBack(continued);
     const work = {
@@ -327,12 +327,10 @@ export class Outbox {
   private async checkCopy(work: VmiWork, source?: VmiWork): Promise<void> {
     const draft = source ?? (work.source && (await this.store.get(work.source)));
     if (!draft || !isOrder(draft) || !isOrder(work) || !draft.salesforceId) return;
-    const copies = await this.requests.getDraftOrders();
+    const copy = await this.requests.findCopy(draft);
     this.requests.requireLogin(work);
-    const found = copies.find(({ id }) => id === draft.salesforceId);
-    if (!found) throw new DoneElsewhere();
-    const copy = readDraftOrder(found, work.userId);
-    if (copy && isNews(copy, draft) && differs(copy, work)) throw new ChangedElsewhere();
+    if (!copy) throw new DoneElsewhere();
+    if (isNews(copy, draft)) throw new ChangedElsewhere();
   }
 
   // How its outcome is kept

@@ -72,7 +72,8 @@ export const adjustmentNames: Record<AdjustmentType, string> = { ScanIn: 'Scan I
 /** A line of an order. Scanned without a connection, it is only a code, a quantity and a note. */
 export interface VmiOrderLine extends VmiProduct {
   sku: string;
-  QtyOrdered: number;
+  /** Missing in drafts only: it has to be entered yet, and above all is no count of none. */
+  QtyOrdered?: number;
   lineNotes?: string | null;
   AdjustmentType?: AdjustmentType;
   /** Set on a line whose code was found to be unknown. */

@@ -8,10 +8,12 @@ import { DeviceUtil } from '../../services/device-util';
 import { BackendClient } from '../../services/organisation/backend-client';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { LONG_REQUEST_TIME } from '../../services/request-time';
+import { haveSameCopy, readDraftOrders } from './draft-order';
 import type { DraftOrder } from './draft-order';
 import { isCheckout } from './tool-records';
 import { isOrder } from './work-records';
 import type {
+  KeptOrder,
   ToolTransactionContent,
   ToolTransactionType,
   TransactionTool,
@@ -164,6 +166,12 @@ export class WorkRequests {
     throw new Error('The answer is no list of drafts');
   }
 
+  /** The copy of this draft, unless it is gone. */
+  async findCopy(draft: KeptOrder): Promise<KeptOrder | undefined> {
+    const copies = readDraftOrders(await this.getDraftOrders(), draft.userId);
+    return copies.find((copy) => haveSameCopy(copy, draft));
+  }
+
   /** Gives the copy's id. */
   async saveDraftOrder(copy: DraftOrder): Promise<string> {
     const id = await this.backend.apex<string>(copy.id ? 'PUT' : 'POST', DRAFTS, copy);
@@ -200,7 +208,7 @@ function refusedTools(tools: TransactionTool[], results?: ToolTransactionResult[
 
 /** The organisation knows a line by its id or its code alone. What is undefined isn't sent. */
 function preparedLine(line: VmiOrderLine, withReason = false): Partial<VmiOrderLine> {
-  const VMIProductId = line.VMIProductId === '' ? undefined : (line.VMIProductId ?? undefined);
+  const VMIProductId = line.VMIProductId || undefined;
   const failReason = withReason ? line.failReason : undefined;
   return { ...line, VMIProductId, failReason, CatalogNumber: undefined, MfrCode: undefined, isUnitLost: undefined };
 }

@@ -9,7 +9,7 @@ import type { TransactionTool, VmiWork } from './work-records';
  * - failed: the user edits it, sends it again or deletes it
  * - draft: the user goes on with it later
  * - replaced: what the user has made of it is on its way, or refused on its page
- * - retired: it is done with, but its copy in the organisation has to be deleted yet
+ * - retired: it is done with, but its copy in the organisation has to be deleted yet, unless another device changes that
  * The user may delete what is failed or a draft; a draft also goes when its copy was deleted on another device.
  */
 export type WorkState = 'queued' | 'sending' | 'refused' | 'failed' | 'draft' | 'replaced' | 'retired';

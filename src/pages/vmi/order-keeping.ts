@@ -39,10 +39,10 @@ export class OrderKeeping {
     if (!(await this.isReady())) return false;
     const order = this.order();
     const { kept } = order;
-    const wasKept = !!kept();
+    const before = kept();
     try {
       const draft = await this.messages.whileLoading('Saving order…', () =>
-        this.drafts.save(order.content(this.lines()), this.flow, kept()),
+        this.drafts.save(order.content(this.lines()), this.flow, before),
       );
       kept.set(draft);
       this.isSaved.set(true);
@@ -56,10 +56,11 @@ export class OrderKeeping {
       await this.messages.alert({ message });
       return false;
     }
-    const isUpdate = wasKept && !kept()!.isChangedElsewhere;
+    const isUpdate = before?.id === kept()!.id;
     const message = isUpdate ? 'Draft Order has been updated.' : 'Order has been saved as a Draft Order.';
     const doubt = doubtAbout(kept()!);
-    if (doubt) await this.messages.alert({ header: message, message: doubt });
+    const isTold = before && doubtAbout(before) === doubt;
+    if (doubt && !isTold) await this.messages.alert({ header: message, message: doubt });
     else void this.messages.toast({ message, buttons: ['OK'] });
     return true;
   }

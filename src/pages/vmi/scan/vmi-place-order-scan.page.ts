@@ -157,6 +157,7 @@ export class VmiPlaceOrderScanPage {
     const lines = this.lines();
     const problemOf = (line: VmiOrderLine, at: number) => {
       if (line.failReason) return UNKNOWN;
+      if (!this.isComplete(line)) return 'This product has no quantity.';
       const known = lines.slice(0, at).find((other) => isSameProduct(other, line));
       return known && this.alreadyAdded(known);
     };
@@ -188,13 +189,13 @@ export class VmiPlaceOrderScanPage {
     const lineNotes = this.lineNotes();
     const AdjustmentType = this.adjustmentType();
     const known = this.lines().find((line) => StringUtil.lowercaseEqualsTrim(line.sku, sku));
-    if (known) {
+    if (known && this.isComplete(known)) {
       await this.messages.alert({ message: this.alreadyAdded(known) });
       return;
     }
     const product = this.product() ?? (await this.messages.whileLoading('Checking product…', () => this.lookUp.look()));
     const same = typeof product === 'object' && this.lines().find((line) => isSameProduct(line, product));
-    if (same) {
+    if (same && this.isComplete(same)) {
       await this.messages.alert({ message: this.alreadyAdded(same) });
       return;
     }
@@ -208,7 +209,8 @@ export class VmiPlaceOrderScanPage {
     const line: VmiOrderLine = { ...product, sku, QtyOrdered: QtyOrdered!, lineNotes };
     if (this.type() === 'scaninout') line.AdjustmentType = AdjustmentType;
     this.typedQuantities.set(sku, quantity);
-    this.lines.update((lines) => [...lines, line]);
+    // What is known by now only lacked its quantity.
+    this.lines.update((lines) => [...lines.filter((other) => other !== known && other !== same), line]);
     this.keeping.isDirty.set(true);
     this.lookUp.take(sku);
     // What has been entered for the next product meanwhile stays.
@@ -231,7 +233,12 @@ export class VmiPlaceOrderScanPage {
   }
 
   protected quantityOf({ sku, QtyOrdered }: VmiOrderLine): number | string {
-    return this.typedQuantities.get(sku) ?? QtyOrdered;
+    return this.typedQuantities.get(sku) ?? QtyOrdered ?? '?';
+  }
+
+  /** Drafts may hold products without a quantity. */
+  private isComplete({ QtyOrdered }: VmiOrderLine): boolean {
+    return isQuantity(this.type(), QtyOrdered);
   }
 
   private alreadyAdded(line: VmiOrderLine): string {
