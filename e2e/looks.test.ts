@@ -203,6 +203,11 @@ test('a message makes way for what the next page needs, and for the field above 
   await top().getByPlaceholder('Enter a List Name').fill('Van 9');
   await tap('Save List');
   await page.getByText('New list created.').waitFor();
+  // It lies just above the tabs from the start: the button of the page that slides out is none to make way for.
+  const foot = await page
+    .locator('ion-toast')
+    .evaluate((message) => parseInt(message.style.getPropertyValue('--foot')));
+  expect(foot).toBeCloseTo((await page.locator('ion-tab-bar').boundingBox())!.height, -1);
   await tap('Rename List');
   await button('Save New Name').click({ trial: true }); // waits until it stands still
   await expectUncovered(button('Save New Name'));

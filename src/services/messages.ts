@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import type { ActionSheetOptions, AlertOptions, LoadingOptions, ToastOptions } from '@ionic/core';
 import { logFault } from './backend-error';
 import { Overlays } from './overlays';
-import { placeToasts, whenPageChanges } from './toast-place';
+import { pageAtRest, placeToasts, whenPageChanges } from './toast-place';
 import { moveAlertFromFinger, moveSheetFromFinger } from './under-finger';
 
 /** A toast that stays no longer than this makes way for the next one. */
@@ -71,6 +71,7 @@ export class Messages {
   /** Takes the place of what was said before, and lies above what stays longer. */
   async toast(options: ToastOptions): Promise<HTMLIonToastElement> {
     const toast = await this.overlays.toast({ duration: 3000, ...options });
+    await pageAtRest();
     const makesWay = ({ duration, message }: HTMLIonToastElement) =>
       message === toast.message || (duration > 0 && duration <= BRIEF);
     for (const before of this.toasts.filter(makesWay)) void before.dismiss();

@@ -1,5 +1,7 @@
 /** How often a toast looks at what is below it. */
 const LOOK = 150;
+/** A finger can hold a page half-way. */
+const LONGEST_SLIDE = 1000;
 /** Between toasts. */
 const GAP = 8;
 
@@ -13,9 +15,19 @@ export function placeToasts(toasts: readonly HTMLIonToastElement[]): void {
     const needed = neededAbove(foot);
     const header = needed?.closest('.ion-page')?.querySelector('ion-header')?.getBoundingClientRect();
     toast.classList.toggle('at-top', !!needed);
-    toast.style.setProperty('--foot', `${window.innerHeight - (needed ? (header?.bottom ?? 0) : foot)}px`);
+    // From the top it is counted from there: a keyboard that comes or goes must not carry it off the screen meanwhile.
+    const place = needed ? `calc(100% - ${header?.bottom ?? 0}px)` : `${window.innerHeight - foot}px`;
+    toast.style.setProperty('--foot', place);
     if (!needed) foot -= (toast.shadowRoot?.querySelector('.toast-wrapper')?.clientHeight ?? 0) + GAP;
   }
+}
+
+/** Settles when no page slides: a toast that came sooner would have to move at once, to where the next page wants it. */
+export async function pageAtRest(): Promise<void> {
+  const giveUp = performance.now() + LONGEST_SLIDE;
+  // Ionic lets no tap through meanwhile.
+  while (document.querySelector('.ion-page[style*="pointer-events"]') && performance.now() < giveUp)
+    await new Promise((passed) => setTimeout(passed, 30));
 }
 
 /**
