@@ -16,8 +16,8 @@ import type { QuoteLineItem } from '../quotes/quote';
     @if (shown.manufacturerCode) {
       <span class="detail">Mfr Code: {{ shown.manufacturerCode }}</span>
     }
-    @if (showPrice()) {
-      <span class="price">{{ shown.price | amount }} {{ shown.priceUOM?.toLowerCase() }}</span>
+    @if (showPrice() && (shown.price | amount); as price) {
+      <span class="price">{{ price }} {{ shown.priceUOM?.toLowerCase() }}</span>
     }
   `,
   styles: `
