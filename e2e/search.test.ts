@@ -32,6 +32,11 @@ test('a user searches, narrows the results, and comes back to the same place', a
   await page.keyboard.press('Escape');
   await shown('page-home').getByRole('button', { name: 'View All Products' }).waitFor();
 
+  // While the page slides out, the Tab key can still lead into its field, which covers the page when it opens.
+  await shown('page-home').evaluate((home) => {
+    const focus = () => home.querySelector<HTMLElement>('[type=search]')!.focus();
+    home.addEventListener('ionViewWillLeave', () => requestAnimationFrame(focus), { once: true });
+  });
   await search('wire');
   await found('376');
   await grid().getByRole('button', { name: 'FILTER' }).click();

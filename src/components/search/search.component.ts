@@ -78,11 +78,13 @@ export class SearchComponent {
         if (!this.isOpen()) this.searchTerm.set('');
       });
 
-    // A notification can open another page while the search is open, which must not cover that page.
+    // A notification can open another page while the search is open, which must not cover that page. While this one
+    // slides out, the Tab key can still lead back into the field.
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    afterNextRender(() =>
-      element.closest('.ion-page')?.addEventListener('ionViewWillLeave', () => this.closeAutoSuggest()),
-    );
+    afterNextRender(() => {
+      for (const left of ['ionViewWillLeave', 'ionViewDidLeave'])
+        element.closest('.ion-page')?.addEventListener(left, () => this.closeAutoSuggest());
+    });
     inject(DestroyRef).onDestroy(() => this.closeAutoSuggest());
   }
 

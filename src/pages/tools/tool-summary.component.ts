@@ -64,6 +64,7 @@ import { ToolPhotos } from './tool-photos';
     }
     .texts {
       flex: 1;
+      align-self: center; /* of some tools only the number is known */
       min-width: 0;
       overflow-wrap: anywhere;
     }
