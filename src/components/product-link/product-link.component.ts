@@ -1,17 +1,15 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import type { ProductSearchResult } from '../../models/product-search-result';
+import { ItemPictureComponent } from '../item-picture/item-picture.component';
 
 /** A product's picture and name, which lead to it. What stands inside its element follows below the name. */
 @Component({
   selector: 'product-link',
+  imports: [ItemPictureComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <button type="button" class="row" (click)="chosen.emit()">
-      <span class="picture">
-        @if (product().thumbnailUrl; as thumbnail) {
-          <img [src]="thumbnail" alt="" loading="lazy" decoding="async" />
-        }
-      </span>
+      <item-picture [address]="product().thumbnailUrl" />
       <span class="text">
         <span class="name" [innerHTML]="name() ?? product().productName"></span>
         <span class="details"><ng-content /></span>
@@ -26,15 +24,9 @@ import type { ProductSearchResult } from '../../models/product-search-result';
       height: 100%;
       padding-block: 10px;
     }
-    .picture {
-      flex: none;
-      width: 48px;
-      height: 48px;
-    }
-    img {
-      width: 100%;
-      height: 100%;
-      object-fit: contain;
+    item-picture {
+      --size: 48px;
+      align-self: center;
     }
     .name {
       display: block;
@@ -53,9 +45,8 @@ import type { ProductSearchResult } from '../../models/product-search-result';
       overflow-wrap: anywhere;
     }
     @container app (width >= 76.8lh) {
-      .picture {
-        width: 80px;
-        height: 80px;
+      item-picture {
+        --size: 80px;
       }
     }
   `,

@@ -3,13 +3,14 @@ import { itemNumber } from '../../models/cart';
 import type { ProductSearchResult } from '../../models/product-search-result';
 import { StringUtil } from '../../models/string-util';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
+import { ItemPictureComponent } from '../item-picture/item-picture.component';
 import { AmountPipe } from '../amount.pipe';
 import { AvailabilityLineComponent } from '../availability/availability.component';
 
 /** A product of a list: all that is needed to choose it. */
 @Component({
   selector: 'product-row',
-  imports: [AmountPipe, AvailabilityLineComponent],
+  imports: [AmountPipe, AvailabilityLineComponent, ItemPictureComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './product-row.component.html',
   styleUrl: './product-row.component.scss',

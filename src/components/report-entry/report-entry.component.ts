@@ -1,20 +1,17 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { ItemPictureComponent } from '../item-picture/item-picture.component';
 import { LabelledValueComponent } from '../labelled-value/labelled-value.component';
 import type { ReportRow } from './report-row';
 
 /** What a row of a report says: its product, what the report is about, and the rest. */
 @Component({
   selector: 'report-entry',
-  imports: [LabelledValueComponent],
+  imports: [ItemPictureComponent, LabelledValueComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let product = row().product?.();
     @if (row().isPictured) {
-      <span class="picture">
-        @if (product?.ThumbnailURL; as picture) {
-          <img [src]="picture" alt="" width="56" height="56" loading="lazy" decoding="async" />
-        }
-      </span>
+      <item-picture [address]="product?.ThumbnailURL" />
     }
     <span class="texts">
       <strong class="title" [class.leads-on]="product?.UniqueProductID_Key">{{ row().title }}</strong>

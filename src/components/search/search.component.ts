@@ -21,6 +21,7 @@ import { Modals } from '../../services/navigation/modals';
 import { injectPageStack } from '../../services/navigation/page-stack';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
 import { SearchService } from '../../services/organisation/search.service';
+import { ItemPictureComponent } from '../item-picture/item-picture.component';
 import { scanProductCode } from '../scanner-backdrop/scan-product-code';
 
 const SUGGESTION_DELAY = 250;
@@ -32,7 +33,7 @@ const SHORTEST_TEXT = 3;
  */
 @Component({
   selector: 'product-search',
-  imports: [IonIcon],
+  imports: [IonIcon, ItemPictureComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './search.component.html',
   styleUrl: './search.component.scss',

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, resource } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { ItemPictureComponent } from '../../components/item-picture/item-picture.component';
 import { LabelledValueComponent } from '../../components/labelled-value/labelled-value.component';
 import { DataUtil } from '../../services/data-util';
 import type { ListedTool } from '../stock-work/tool-records';
@@ -8,16 +8,11 @@ import { ToolPhotos } from './tool-photos';
 /** What tells one tool from another, with its photo as soon as that has come. What stands inside follows below. */
 @Component({
   selector: 'tool-summary',
-  imports: [IonIcon, LabelledValueComponent],
+  imports: [ItemPictureComponent, LabelledValueComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let about = tool();
-    <span class="picture">
-      <ion-icon name="zuv-tool" aria-hidden="true" />
-      @if (address(); as address) {
-        <img #image (error)="image.hidden = true" [src]="address" alt="" width="56" height="56" decoding="async" />
-      }
-    </span>
+    <item-picture icon="zuv-tool" [address]="address()" />
     <span class="texts">
       @if (about.description) {
         <strong>{{ about.description }}</strong>
@@ -37,23 +32,8 @@ import { ToolPhotos } from './tool-photos';
       gap: 12px;
       min-width: 0;
     }
-    .picture {
-      position: relative;
-      display: grid;
-      flex: none;
-      place-items: center;
-      width: 56px;
-      height: 56px;
-      border-radius: 8px;
-      background: var(--zuv-band);
-      color: var(--zuv-muted);
-      font-size: 24px;
-    }
-    img {
-      position: absolute;
-      border-radius: 8px;
-      background: #fff;
-      object-fit: contain;
+    item-picture {
+      --size: 56px;
     }
     strong {
       font-weight: 600;

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { ItemPictureComponent } from '../../components/item-picture/item-picture.component';
 import { LabelledValueComponent } from '../../components/labelled-value/labelled-value.component';
 import { ValueDisplayPipe } from '../../components/value-display.pipe';
 import { StringUtil } from '../../models/string-util';
@@ -8,25 +8,11 @@ import type { VmiProduct } from '../stock-work/work-records';
 /** What a product of managed stock is and where it lies. What stands inside its element follows below. */
 @Component({
   selector: 'vmi-product',
-  imports: [IonIcon, LabelledValueComponent, ValueDisplayPipe],
+  imports: [ItemPictureComponent, LabelledValueComponent, ValueDisplayPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let product = this.product();
-    <div class="picture">
-      <ion-icon name="zuv-vmi" aria-hidden="true" />
-      @if (product.thumbnailUrl; as picture) {
-        <img
-          #image
-          (error)="image.hidden = true"
-          [src]="picture"
-          alt=""
-          width="72"
-          height="72"
-          loading="lazy"
-          decoding="async"
-        />
-      }
-    </div>
+    <item-picture [address]="product.thumbnailUrl" />
     <div>
       @if (leadsOn()) {
         <button type="button" class="name whole" (click)="chosen.emit()">{{ name() }}</button>

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { ItemPictureComponent } from '../../../components/item-picture/item-picture.component';
 import { LabelledValueComponent } from '../../../components/labelled-value/labelled-value.component';
 import { ValueDisplayPipe } from '../../../components/value-display.pipe';
 import { DataUtil } from '../../../services/data-util';
@@ -8,17 +8,12 @@ import type { TransactionTool } from '../../stock-work/work-records';
 /** A tool of a transaction, with its picture and the dates that matter to the kind of transaction. */
 @Component({
   selector: 'verify-transaction',
-  imports: [IonIcon, LabelledValueComponent, ValueDisplayPipe],
+  imports: [ItemPictureComponent, LabelledValueComponent, ValueDisplayPipe],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @let tool = this.tool();
     @let day = 'M/dd/yyyy';
-    <div class="picture">
-      <ion-icon name="zuv-tool" aria-hidden="true" />
-      @if (picture(); as address) {
-        <img #image (error)="image.hidden = true" [src]="address" alt="" width="72" height="72" />
-      }
-    </div>
+    <item-picture icon="zuv-tool" [address]="picture()" />
     <div>
       <strong class="name">Asset: {{ tool.assetNumber }}</strong>
       <div class="labelled-values">
