@@ -28,6 +28,14 @@ async function openRepairs(tile: string) {
   await home.getByRole('button', { name: new RegExp(`^${tile}`) }).click();
 }
 
+async function choose(method: string) {
+  const { page } = portal;
+  await tap(/^Method/);
+  await page.getByLabel(method).check();
+  await page.locator('info-dialog').getByRole('button', { name: 'OK' }).click();
+  await page.locator('info-dialog').waitFor({ state: 'detached' });
+}
+
 /** Nobody can hit that moment on purpose, but users do. */
 const goBackAsIndicatorFades = () =>
   portal.page.evaluate(() => {
@@ -102,12 +110,6 @@ test('a broken thing is scanned, photographed and asked about once, and its requ
 test("an option of a processed quote is ordered once, for the quote's account", async () => {
   portal = await openPortal({ expected: /Failed to load resource/ });
   const { page, errors } = portal;
-  const choose = async (method: string) => {
-    await tap(/^Method/);
-    await page.getByLabel(method).check();
-    await page.locator('info-dialog').getByRole('button', { name: 'OK' }).click();
-    await page.locator('info-dialog').waitFor({ state: 'detached' });
-  };
   const total = () => top().locator('order-summary dd').last();
   await fail('RepairProcessedList');
   await openRepairs('Processed Quotes');
@@ -176,6 +178,36 @@ test("an option of a processed quote is ordered once, for the quote's account", 
   await tap(/310432/);
   await sees('Selected Option');
   expect(await top().getByRole('button', { name: 'Checkout' }).count()).toBe(0);
+  expect(errors).toEqual([]);
+});
+
+test('a request and an order that are answered with nothing are confirmed', async () => {
+  portal = await openPortal();
+  const { page, errors } = portal;
+  await openRepairs('New Request');
+  await field('Catalog #').fill('PUMP-1');
+  await tap('Save Product to Request');
+  await field('Required by').fill(nextWeek);
+  await field('Quote Expected').fill(nextWeek);
+  await fail('RepairWarrantySubmit', { status: 200, body: '', acts: true });
+  await tap('Submit Request');
+  await sees('Your quote was submitted for processing.');
+  await tap('Return Home');
+  await page.getByText('View All Products').locator('visible=true').waitFor();
+
+  await openRepairs('Processed Quotes');
+  await tap(/310432/);
+  await top()
+    .getByLabel(/^Replace/)
+    .check();
+  await tap('Checkout');
+  await choose('Will Call');
+  await field('Required by').fill(nextWeek);
+  await field('PO Number').fill('OPM-9');
+  await tap('Checkout');
+  await fail('RepairSubmitOrder', { status: 200, body: 'null', acts: true });
+  await tap('Submit Order');
+  await sees('Thank you, we have received your order.');
   expect(errors).toEqual([]);
 });
 

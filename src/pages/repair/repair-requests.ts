@@ -109,7 +109,7 @@ export class RepairRequests {
       what: `your repair request for ${details.catalogNumber} was sent`,
       content: body,
       before: async () => new Set((await newestLikeIt()).map(({ id }) => id)),
-      send: () => this.post<RepairQuoteSubmitResult>('/Mobile/RepairWarrantySubmit', body, LONG_REQUEST_TIME),
+      send: () => this.submit<RepairQuoteSubmitResult>('/Mobile/RepairWarrantySubmit', body),
       find: async (before) => {
         const read = (id: string) => this.readPending(id);
         const request = await findMade(this.generalData.getUser().Id, await newestLikeIt(), before, read);
@@ -212,7 +212,7 @@ export class RepairRequests {
       what: 'your order was sent',
       content: body,
       before: async () => undefined,
-      send: () => this.post<RepairOrderSubmitResult>('/Mobile/RepairSubmitOrder', body, LONG_REQUEST_TIME),
+      send: () => this.submit<RepairOrderSubmitResult>('/Mobile/RepairSubmitOrder', body),
       find: () => this.findOrder(quote),
       form: quote.id, // it can be ordered only once
       amend: async (done) => {
@@ -246,6 +246,11 @@ export class RepairRequests {
       orderFilterBody(filter),
     );
     return (await this.backend.queryAll(webOrderQuery)).map(webOrderItem);
+  }
+
+  /** What is answered with nothing has arrived all the same. */
+  private async submit<Reply>(path: string, body: object): Promise<Partial<Reply>> {
+    return (await this.post<Reply | null>(path, body, LONG_REQUEST_TIME)) ?? {};
   }
 
   private post<Reply>(path: string, body: object, time?: number): Promise<Reply> {
