@@ -51,6 +51,10 @@ export class Outbox {
   private readonly requests = inject(WorkRequests);
   private readonly store = inject(VmiWorkStore);
 
+  constructor() {
+    this.login.hasWaitingWork = () => this.store.list('queued', 'sending').length > 0;
+  }
+
   /**
    * Sends what the user has just entered, in place of the draft or failed work that it continues. Fails with
    * `DoneElsewhere` if that is done with already, and with `ChangedElsewhere` if it isn't any more what the page has.

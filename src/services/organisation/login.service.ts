@@ -23,6 +23,9 @@ export class LoginService {
   /** The user has closed the login page, or was refused there, and decides when to log in. */
   readonly isDeclined = signal(false);
 
+  /** Whether the device keeps work that goes out by itself after the next login. Set by the outbox, which loads later. */
+  hasWaitingWork = () => false;
+
   private running?: Promise<void>;
   private offer?: Promise<void>;
   private isLeaving = false;
@@ -61,11 +64,15 @@ export class LoginService {
   }
 
   private async tellOfEnd(): Promise<void> {
+    // Who takes for lost what is kept enters it again, and has ordered twice.
+    const kept = this.hasWaitingWork()
+      ? 'What you have submitted for VMI stock or tools is kept and will be sent after the login: don’t enter it again.\n\n'
+      : '';
     const losses = this.native
       ? 'Your open pages stay as they are.'
-      : 'What you have entered here and not saved will be lost.';
+      : `${kept ? 'Anything else that' : 'What'} you have entered here and not saved will be lost.`;
     const header = 'Your session has ended';
-    let message = `Please log in again. ${losses}`;
+    let message = `Please log in again. ${kept}${losses}`;
     while (await this.messages.confirm({ header, message, backdropDismiss: false }, 'Log In', 'Not Now')) {
       // What the user typed until then would be lost, too.
       const couldLeave = await this.messages.whileLoading('Opening the login page…', () => this.leaveForLogin());
