@@ -534,6 +534,21 @@ describe('drafts', () => {
     await soon(() => expect([ordered(), copies(), window.poNumbers('draft', 'retired')]).toEqual([['A'], [], []]));
   });
 
+  it('do not come back once ordered, though the reply to an earlier save was lost', async () => {
+    let draft = await save('A');
+    organisation.answer = (request) => (request === 'PUT DraftOrders' ? 'lost' : 'taken');
+    draft = await save('B', draft);
+    answerAsAlways();
+    // However slow the machine: the order is out before the application looks for what became of that save.
+    clearInterval(clock);
+    draft = await save('C', draft);
+    await window.outbox.submit(order('C'), draft);
+    clock = setInterval(() => vi.advanceTimersByTime(250), 5);
+    await soon(() => expect(window.poNumbers('retired')).toEqual([]));
+    await window.drafts.retrieve();
+    expect([ordered(), copies(), window.poNumbers('draft')]).toEqual([['C'], [], []]);
+  });
+
   it('follow other devices, but for what is newer here', async () => {
     const [edited, other, gone] = [await save('edited'), await save('other'), await save('gone')];
     window.isOnline.set(false);
