@@ -362,6 +362,19 @@ describe('an order on screen', () => {
   });
 });
 
+it.each([
+  ['names the other', 'T1', { T2: 'Worn out' }],
+  ['names none either', null, { T1: undefined, T2: undefined }],
+])('takes no tool for checked out by a refusal without a number, beside a success that %s', async (_, taken, why) => {
+  vi.spyOn(organisation, 'move').mockReturnValue([
+    { status: 'SUCCESS', assetNumber: taken },
+    { status: 'FAILED', errorMessage: 'Worn out' },
+  ] as never);
+  const outcome = await window.outbox.submit(checkout('T1', 'T2'));
+  const refused = 'refused' in outcome ? outcome.refused : [];
+  expect(refused.map(({ assetNumber, failReason }) => [assetNumber, failReason])).toEqual(Object.entries(why));
+});
+
 describe('tools whose answer is lost', () => {
   beforeEach(() => {
     organisation.tools = [tool('T1'), tool('T2')];

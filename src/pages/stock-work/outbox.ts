@@ -248,7 +248,8 @@ export class Outbox {
     if (!this.requests.isReadyFor(work)) return { is: 'waits' };
     let customerId: unknown;
     try {
-      customerId = await this.requests.findCustomerId();
+      if (isOrder(work)) customerId = await this.requests.findCustomerId();
+      else await this.requests.findCustomer(); // tools name none: it only tells whether there is a connection
       await this.checkCopy(work, way.source);
     } catch (error) {
       if (error instanceof ExplainedFailure) throw error;

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { format } from 'date-fns';
 import { serializeCustomFields } from '../../models/custom-fields';
 import { dayText } from '../../models/day';
+import type { SObject } from '../../models/general-data';
 import { StringUtil } from '../../models/string-util';
 import { BackendError, isReplyLost } from '../../services/backend-error';
 import { DeviceUtil } from '../../services/device-util';
@@ -105,11 +106,16 @@ export class WorkRequests {
   // Orders and tool transactions
 
   /**
-   * The customer that orders name. Asked before each of them, it also tells whether there is a connection, while
+   * The active account's customer. Asked before any work is sent, it also tells whether there is a connection, while
    * nothing has been sent that must not be sent twice.
    */
+  findCustomer(): Promise<SObject | undefined> {
+    return this.generalData.getCustomer(this.generalData.requireActiveAccount().Customer__c!);
+  }
+
+  /** The customer that orders name. */
   async findCustomerId(): Promise<unknown> {
-    const customer = await this.generalData.getCustomer(this.generalData.requireActiveAccount().Customer__c!);
+    const customer = await this.findCustomer();
     if (!customer?.['ZUV_Customer_ID__c']) throw new Error('The customer of the active account was not found');
     return customer['ZUV_Customer_ID__c'];
   }
@@ -194,12 +200,17 @@ export class WorkRequests {
 
 /** Each with the reason. Without any result, none was taken. */
 function refusedTools(tools: TransactionTool[], results?: ToolTransactionResult[] | null): TransactionTool[] {
+  const isAbout = (tool: TransactionTool, { assetNumber }: ToolTransactionResult) =>
+    StringUtil.lowercaseEqualsTrim(assetNumber, tool.assetNumber);
   const failed = results?.filter(({ status }) => status === 'FAILED') ?? [];
+  // A refusal that names none of the tools may be that of each which has no result of its own.
+  const unnamed = failed.find((result) => !tools.some((tool) => isAbout(tool, result)));
+  const inDoubt = unnamed ? tools.filter((tool) => !results?.some((result) => isAbout(tool, result))) : [];
   const resultOf = (tool: TransactionTool) =>
-    failed.find(({ assetNumber }) => StringUtil.lowercaseEqualsTrim(assetNumber, tool.assetNumber));
+    inDoubt.length === 1 && inDoubt[0] === tool ? unnamed : failed.find((result) => isAbout(tool, result));
   const isAll = !results?.length || failed.length === tools.length;
   return tools
-    .filter((tool) => isAll || resultOf(tool))
+    .filter((tool) => isAll || inDoubt.includes(tool) || resultOf(tool))
     .map((tool) => {
       const result = resultOf(tool);
       return result ? { ...tool, failReason: result.errorMessage?.trim() || UNKNOWN_TOOL } : tool;

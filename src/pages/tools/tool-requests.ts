@@ -244,8 +244,11 @@ export class ToolRequests extends ToolRegister {
     void this.messages.savedLate(name);
   }
 
+  /** The organisation takes the text "null" for a customer who has no id. */
   private async customerId(): Promise<string> {
-    return String(await this.work.findCustomerId());
+    const customer = await this.work.findCustomer();
+    if (!customer) throw new Error('The customer of the active account was not found');
+    return String(customer['ZUV_Customer_ID__c'] ?? null);
   }
 
   private location(): string | undefined {
