@@ -136,11 +136,11 @@ export class VmiOrderVerificationPage {
       return 'unknown';
     }
     order.isSubmitted = true;
+    const what = isQuoteRequest ? 'quote request' : 'order';
     if (outcome.is === 'waits')
       await leadOn(this.stack, this.messages, 'Offline Orders', 'offlineOrders', {
-        header: 'Thank you for your order!',
-        message:
-          'Your order has been saved to your Offline Orders and will be submitted as soon as you have an internet connection.',
+        header: `Thank you for your ${what}!`,
+        message: `Your ${what} has been saved to your Offline Orders and will be submitted as soon as you have an internet connection.`,
       });
     if (outcome.is === 'unknown')
       await leadOn(this.stack, this.messages, 'Failed Orders', 'failedOrders', {
