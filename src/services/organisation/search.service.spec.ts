@@ -47,6 +47,15 @@ describe('SearchService', () => {
   });
 
   it.each([
+    [{ response: { docs: null } }, []],
+    [{ error: 'The index is not available' }, 'failed'],
+  ])('takes the reply %j to a look-up for %j', async (reply, outcome) => {
+    fetched.mockResolvedValue(Response.json(reply));
+    const found = search.getProductsByMfrAndCatalogDirect([{ mfrCode: 'A', catalogNumber: '1' }], true);
+    expect(await found.catch(() => 'failed')).toEqual(outcome);
+  });
+
+  it.each([
     ['ab1', 'AB1'],
     ['1/2" emt', String.raw`1/2\" EMT`],
     [String.raw`1\/2\"`, String.raw`1\/2\"`],

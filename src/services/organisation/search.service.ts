@@ -105,7 +105,9 @@ export class SearchService {
         inclusions: this.inclusions,
         keywords: null,
       });
-      documents.push(...(response?.docs ?? []));
+      // The service also sends its errors with the status of success.
+      if (!response) throw new Error('The search was answered without a result');
+      documents.push(...(response.docs ?? []));
     }
     return documents;
   }
