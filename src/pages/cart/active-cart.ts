@@ -16,6 +16,21 @@ export const MAX_LINES = 250;
 /** Changes of the cart, and of the account that it is for. */
 const ABOUT = 'cart';
 
+const CART_FIELDS = [
+  'Id',
+  'Account__c',
+  'Account__r.Status__c',
+  'Status__c',
+  'Total_Cart_Lines__c',
+  'Items_In_Cart__c',
+  'Total_Cart_Items__c',
+  'LastModifiedDate',
+  'Session_Id__c',
+  'Subtotal__c',
+];
+/** A reply leaves out those that hold nothing. */
+const NO_CART_FIELDS = Object.fromEntries(CART_FIELDS.map((field) => [field.split('.')[0], undefined]));
+
 const CART_LINE_FIELDS = [
   'Id',
   'Catalog_Number__c',
@@ -230,8 +245,7 @@ export class ActiveCart {
   private async read(): Promise<void> {
     const [websiteId, userId] = [quoted(this.generalData.getWebsite().Id), quoted(this.generalData.getUserId())];
     const { records } = await this.backend.query<Cart>(
-      'SELECT Id, Account__c, Account__r.Status__c, Status__c, Total_Cart_Lines__c, Items_In_Cart__c, Total_Cart_Items__c,' +
-        ' LastModifiedDate, Session_Id__c, Subtotal__c FROM Cart__c' +
+      `SELECT ${CART_FIELDS.join(', ')} FROM Cart__c` +
         ` WHERE Website__c = ${websiteId} AND Cart_Owner__c = ${userId} AND Status__c = 'Active'`,
     );
     const known = this.generalData.getActiveCart();
@@ -244,7 +258,7 @@ export class ActiveCart {
     if (this.submitted && (this.submitted.modified ??= cart.LastModifiedDate) !== cart.LastModifiedDate)
       this.submitted = undefined;
     // The record held so far has more fields than this reply.
-    if (this.isOutdated) this.generalData.setActiveCart({ ...known, ...cart });
+    if (this.isOutdated) this.generalData.setActiveCart({ ...known, ...NO_CART_FIELDS, ...cart });
     else await this.generalData.useAccountOf(cart);
     this.isOutdated = false;
   }

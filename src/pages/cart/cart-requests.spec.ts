@@ -127,6 +127,13 @@ it('changes no cart that a request submitted without an answer has taken away', 
   expect(await removal).toBeInstanceOf(CartReplaced);
 });
 
+it('keeps nothing of a field that is empty when the cart is read anew, but those that are not read', async () => {
+  const generalData = TestBed.inject(GeneralDataService);
+  generalData.setActiveCart({ Id: 'c', Total_Cart_Items__c: 7, Carrier__c: 'Own truck' });
+  await TestBed.inject(ActiveCart).reload();
+  expect(generalData.getActiveCart()).toEqual({ Id: 'c', Carrier__c: 'Own truck' });
+});
+
 it('orders as many of a changed wire reel as before', async () => {
   stored.lines = [
     { Id: 'new', Quantity_Ordered__c: 1 },
