@@ -47,6 +47,10 @@ it.each([
   expect(await asking).toBe(outcome);
 });
 
+it.each([null, undefined, ''])('takes the reply %j for no default values', async (reply) => {
+  expect(await requestsOver(async () => reply).retrieveVmiTransactionSettings('a')).toBeNull();
+});
+
 it('asks only for what is missing once a first try has arrived late, also after a refusal', async () => {
   const stocked: object[] = [];
   const asked: string[][] = [];

@@ -37,7 +37,7 @@ export class VmiRequests {
     const settings = await this.post<Partial<VmiTransactionSettings> | null>('/Mobile/VMISettingsRetrieve', {
       accountId,
     });
-    return settings && { ...settings, pcAccountId: accountId };
+    return settings ? { ...settings, pcAccountId: accountId } : null;
   }
 
   /** One page of an account's products. */
