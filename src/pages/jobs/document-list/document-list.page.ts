@@ -48,11 +48,10 @@ export class DocumentListPage implements OnInit {
   private readonly requests = inject(JobRequests);
   private readonly stack = injectPageStack();
 
-  protected readonly documents = new FilteredList(
-    (_, filter: JobDocumentFilter) => this.load(filter),
-    { none: { sortBy: 'createDate', sortDirection: 'DESC' }, clearsSorting: true },
-    (document) => document.documentId ?? document,
-  );
+  protected readonly documents = new FilteredList((_, filter: JobDocumentFilter) => this.load(filter), {
+    none: { sortBy: 'createDate', sortDirection: 'DESC' },
+    clearsSorting: true,
+  });
   /** The types to filter by. Kept when a filter finds nothing, since that reply has none. */
   private types: string[] = [];
 
