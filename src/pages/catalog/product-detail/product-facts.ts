@@ -8,12 +8,12 @@ const isRealUpc = (upc = '') => upc.length > 2 && !/^zz/i.test(upc);
 
 export function overviewOf(product: ProductSearchResult): AccordionItem[] {
   const items: AccordionItem[] = [
-    { key: 'Manufacturer/ Brand', value: product.manufacturer },
-    { key: 'Manufacturer Catalog #', value: product.manufacturerCatalog },
-    { key: 'Item #', value: itemNumber(product) },
+    { key: 'Manufacturer/ Brand', value: product.manufacturer, type: 'markup' },
+    { key: 'Manufacturer Catalog #', value: product.manufacturerCatalog, type: 'markup' },
+    { key: 'Item #', value: itemNumber(product), type: 'markup' },
     { key: 'UPC', value: product.upc, condition: isRealUpc(product.upc) },
     { key: 'Product Name', value: product.productName, type: 'markup' },
-    { key: 'Category', value: product.productFamilyDescription },
+    { key: 'Category', value: product.productFamilyDescription, type: 'markup' },
     { key: 'Long Description', value: product.productLongDescription, type: 'markup' },
   ];
   return items.map((item) => ({ ...item, value: StringUtil.formatValueDisplay(item.value) }));
