@@ -18,10 +18,24 @@ it.each([
   expect(branch.hoursOn(new Date(`${day}T23:30`))).toBe(hours);
 });
 
-it('dials letters and digits, and nothing without a number', () => {
+it('dials letters, digits and the plus before them, and nothing without a number', () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
-  for (const number of ['+1 555-0100 x2', '(555) 0100 ext. 12', null, undefined, '']) PhoneUtil.callNumber(number);
-  expect(open.mock.calls.map(([address]) => address)).toEqual(['tel:15550100x2', 'tel:5550100ext12']);
+  for (const number of [
+    '+1 555-0100 x2',
+    '(555) 0100 ext. 12',
+    '(+52) 81 5555 0140',
+    '555 0100 +12',
+    null,
+    undefined,
+    '',
+  ])
+    PhoneUtil.callNumber(number);
+  expect(open.mock.calls.map(([address]) => address)).toEqual([
+    'tel:+15550100x2',
+    'tel:5550100ext12',
+    'tel:+528155550140',
+    'tel:555010012',
+  ]);
 });
 
 it('takes the first place that an address leads to', async () => {

@@ -10,6 +10,8 @@ export class PhoneUtil {
   /** Opens the phone's dialler with the number, if there is one. */
   static callNumber(phoneNumber: string | null | undefined): void {
     if (!phoneNumber) return;
-    window.open(`tel:${JsonUtil.removeIllegalJsonCharacters(phoneNumber)}`, '_self');
+    // Without its plus, a number with a country's code is another number.
+    const plus = /^\D*\+/.test(phoneNumber) ? '+' : '';
+    window.open(`tel:${plus}${JsonUtil.removeIllegalJsonCharacters(phoneNumber)}`, '_self');
   }
 }
