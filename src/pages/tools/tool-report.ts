@@ -44,7 +44,7 @@ export const toolReports = {
 };
 export type ToolReportType = keyof typeof toolReports;
 
-const dayLine = (label: string, date?: string): ReportLine => ({ label, value: shownDay(date) });
+const dayLine = (label: string, date?: string): ReportLine => line(label, shownDay(date));
 
 export function toolReportRow(entry: VmiToolReportEntry, type: ToolReportType): ReportRow {
   const isServiced = type === 'maintenance';
