@@ -184,12 +184,14 @@ test("an option of a processed quote is ordered once, for the quote's account", 
 test('a request and an order that are answered with nothing are confirmed', async () => {
   portal = await openPortal();
   const { page, errors } = portal;
+  // The stand-in's faults would wrap it in a JSON text.
+  const answerWith = (service: string, body: string) => page.route(`**/${service}`, (route) => route.fulfill({ body }));
   await openRepairs('New Request');
   await field('Catalog #').fill('PUMP-1');
   await tap('Save Product to Request');
   await field('Required by').fill(nextWeek);
   await field('Quote Expected').fill(nextWeek);
-  await fail('RepairWarrantySubmit', { status: 200, body: '', acts: true });
+  await answerWith('RepairWarrantySubmit', '');
   await tap('Submit Request');
   await sees('Your quote was submitted for processing.');
   await tap('Return Home');
@@ -205,7 +207,7 @@ test('a request and an order that are answered with nothing are confirmed', asyn
   await field('Required by').fill(nextWeek);
   await field('PO Number').fill('OPM-9');
   await tap('Checkout');
-  await fail('RepairSubmitOrder', { status: 200, body: 'null', acts: true });
+  await answerWith('RepairSubmitOrder', 'null');
   await tap('Submit Order');
   await sees('Thank you, we have received your order.');
   expect(errors).toEqual([]);
