@@ -363,12 +363,13 @@ describe('an order on screen', () => {
 });
 
 it.each([
-  ['names the other', 'T1', { T2: 'Worn out' }],
-  ['names none either', null, { T1: undefined, T2: undefined }],
-])('takes no tool for checked out by a refusal without a number, beside a success that %s', async (_, taken, why) => {
+  ['a success of the other', 'T1', 'Worn out', { T2: 'Worn out' }],
+  ['a success of the other, and without a reason', 'T1', null, { T2: undefined }],
+  ['a success that has none either', null, 'Worn out', { T1: undefined, T2: undefined }],
+])('takes no tool for checked out by a refusal without a number, beside %s', async (_, taken, errorMessage, why) => {
   vi.spyOn(organisation, 'move').mockReturnValue([
     { status: 'SUCCESS', assetNumber: taken },
-    { status: 'FAILED', errorMessage: 'Worn out' },
+    { status: 'FAILED', errorMessage },
   ] as never);
   const outcome = await window.outbox.submit(checkout('T1', 'T2'));
   const refused = 'refused' in outcome ? outcome.refused : [];

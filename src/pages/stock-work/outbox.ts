@@ -52,7 +52,8 @@ export class Outbox {
   private readonly store = inject(VmiWorkStore);
 
   constructor() {
-    this.login.hasWaitingWork = () => this.store.list('queued', 'sending').length > 0;
+    this.login.hasWaitingWork = () =>
+      !!this.generalData.getGeneralDataLocal() && this.store.list('queued', 'sending').length > 0;
   }
 
   /**

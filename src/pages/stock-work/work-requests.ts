@@ -206,14 +206,15 @@ function refusedTools(tools: TransactionTool[], results?: ToolTransactionResult[
   // A refusal that names none of the tools may be that of each which has no result of its own.
   const unnamed = failed.find((result) => !tools.some((tool) => isAbout(tool, result)));
   const inDoubt = unnamed ? tools.filter((tool) => !results?.some((result) => isAbout(tool, result))) : [];
-  const resultOf = (tool: TransactionTool) =>
-    inDoubt.length === 1 && inDoubt[0] === tool ? unnamed : failed.find((result) => isAbout(tool, result));
+  const resultOf = (tool: TransactionTool) => failed.find((result) => isAbout(tool, result));
   const isAll = !results?.length || failed.length === tools.length;
   return tools
     .filter((tool) => isAll || inDoubt.includes(tool) || resultOf(tool))
     .map((tool) => {
       const result = resultOf(tool);
-      return result ? { ...tool, failReason: result.errorMessage?.trim() || UNKNOWN_TOOL } : tool;
+      if (result) return { ...tool, failReason: result.errorMessage?.trim() || UNKNOWN_TOOL };
+      const failReason = inDoubt.length === 1 && inDoubt[0] === tool && unnamed?.errorMessage?.trim();
+      return failReason ? { ...tool, failReason } : tool;
     });
 }
 
