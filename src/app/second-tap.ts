@@ -44,6 +44,15 @@ export function dropSecondTaps(): void {
     },
     true,
   );
+  // The second half of a double tap on Back lands on the Back of the page that comes, and would take the focus there.
+  window.addEventListener(
+    'mousedown',
+    (event) => {
+      const isAfterBack = last?.isBack && event.timeStamp - last.at.timeStamp < FASTEST_ON_PURPOSE;
+      if (isAfterBack && event.target instanceof Element && event.target.closest(wayBack)) event.preventDefault();
+    },
+    true,
+  );
   window.addEventListener(
     'click',
     (event) => {
