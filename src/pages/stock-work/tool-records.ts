@@ -93,8 +93,8 @@ export function mayTakePart(tool: VmiTool, type: ToolTransactionType): boolean {
 
 /** Whether the code on the tool is this one. */
 export const hasNumber =
-  (number: string) =>
-  ({ assetNumber }: ListedTool) =>
+  (number: Text | undefined) =>
+  ({ assetNumber }: { assetNumber?: Text }) =>
     StringUtil.lowercaseEqualsTrim(assetNumber, number);
 
 export const isCheckout = (type: ToolTransactionType) => type.endsWith('checkout');

@@ -11,7 +11,7 @@ import { GeneralDataService } from '../../services/organisation/general-data.ser
 import { LONG_REQUEST_TIME } from '../../services/request-time';
 import { haveSameCopy, readDraftOrders } from './draft-order';
 import type { DraftOrder } from './draft-order';
-import { isCheckout } from './tool-records';
+import { hasNumber, isCheckout } from './tool-records';
 import { isOrder } from './work-records';
 import type {
   KeptOrder,
@@ -200,13 +200,11 @@ export class WorkRequests {
 
 /** Each with the reason. Without any result, none was taken. */
 function refusedTools(tools: TransactionTool[], results?: ToolTransactionResult[] | null): TransactionTool[] {
-  const isAbout = (tool: TransactionTool, { assetNumber }: ToolTransactionResult) =>
-    StringUtil.lowercaseEqualsTrim(assetNumber, tool.assetNumber);
   const failed = results?.filter(({ status }) => status === 'FAILED') ?? [];
   // A refusal that names none of the tools may be that of each which has no result of its own.
-  const unnamed = failed.find((result) => !tools.some((tool) => isAbout(tool, result)));
-  const inDoubt = unnamed ? tools.filter((tool) => !results?.some((result) => isAbout(tool, result))) : [];
-  const resultOf = (tool: TransactionTool) => failed.find((result) => isAbout(tool, result));
+  const unnamed = failed.find((result) => !tools.some(hasNumber(result.assetNumber)));
+  const inDoubt = unnamed ? tools.filter((tool) => !results?.some(hasNumber(tool.assetNumber))) : [];
+  const resultOf = (tool: TransactionTool) => failed.find(hasNumber(tool.assetNumber));
   const isAll = !results?.length || failed.length === tools.length;
   return tools
     .filter((tool) => isAll || inDoubt.includes(tool) || resultOf(tool))
