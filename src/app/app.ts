@@ -151,6 +151,10 @@ export class MyApp {
       void this.push.disable();
       events.publish('deleteCache', true);
     });
+    this.oauth.onLogoutElsewhere(
+      () => this.backend.userId,
+      () => events.publish('doLogout'),
+    );
     events.on('deleteCacheDone', (isLogout) => isLogout && this.logOut());
   }
 
@@ -237,7 +241,7 @@ export class MyApp {
 
   private async logOut(): Promise<void> {
     await Promise.race([this.push.remove(), new Promise((over) => setTimeout(over, LOGOUT_TIMEOUT))]);
-    await this.oauth.signOut(this.backend.refreshToken);
+    await this.oauth.signOut(this.backend.userId, this.backend.refreshToken);
   }
 
   // What is on screen

@@ -15,6 +15,9 @@ const SESSION = 'session';
 type PendingSignIn = Record<'verifier' | 'state', string>;
 const PENDING = 'sign-in';
 
+/** What all windows of a browser see until the user logs out in one of them. */
+const markOf = (userId: string) => `signed-in-${userId}`;
+
 const LONGEST_WAIT = 30_000;
 
 /** Signs in at the organisation by the authorization code flow with PKCE, and keeps the session's tokens. */
@@ -31,7 +34,16 @@ export class OAuth {
   async resume(): Promise<OAuthResult | undefined> {
     const known = await this.secrets.read<KeptSession>(SESSION);
     if (!known) return undefined;
-    return known.accessToken ? (known as OAuthResult) : this.refresh(known.refreshToken);
+    if (!known.accessToken) return this.refresh(known.refreshToken);
+    // A browser can bring back a window that was closed or asleep when the user logged out in another.
+    return localStorage.getItem(markOf(known.userId!)) === null ? undefined : (known as OAuthResult);
+  }
+
+  /** Tells when that user has logged out in another window of the browser. */
+  onLogoutElsewhere(userId: () => string, then: () => void): void {
+    window.addEventListener('storage', ({ key, newValue }) => {
+      if (newValue === null && key === markOf(userId())) then();
+    });
   }
 
   /** Leads the user through the login page. In a browser this leaves the application and does not return. */
@@ -84,8 +96,9 @@ export class OAuth {
   }
 
   /** Ends the session here and at the organisation; in a browser the login page follows. */
-  async signOut(refreshToken: string | undefined): Promise<void> {
+  async signOut(userId: string, refreshToken: string | undefined): Promise<void> {
     this.signedOut = true;
+    localStorage.removeItem(markOf(userId));
     await this.secrets.remove(SESSION);
     // Without a connection the token lives on at the organisation, but no longer on this device.
     if (refreshToken) await this.revoke(refreshToken).catch(() => undefined);
@@ -151,7 +164,9 @@ export class OAuth {
     );
     // Not before: without a reply, a device asks again instead of the user.
     await this.secrets.remove(PENDING);
-    return this.keep(await oauth.processAuthorizationCodeResponse(server, client, response));
+    const session = await this.keep(await oauth.processAuthorizationCodeResponse(server, client, response));
+    if (!this.native) localStorage.setItem(markOf(session.userId), 'yes');
+    return session;
   }
 
   private async keep(reply: TokenEndpointResponse, earlierRefreshToken = ''): Promise<OAuthResult> {
