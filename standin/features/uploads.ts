@@ -14,7 +14,8 @@ export default function (app: FastifyInstance, org: Org): void {
     { bodyLimit: BODY_LIMIT, config: { secret: true } },
     async ({ params, body, headers }, reply) => {
       await takeUpload(org, params.key, body, headers['content-type']!);
-      return reply.code(201).send();
+      const answer = `<?xml version="1.0" encoding="UTF-8"?>\n<PostResponse><Key>${params.key}</Key></PostResponse>`;
+      return reply.code(201).type('application/xml').send(answer);
     },
   );
 
