@@ -33,6 +33,8 @@ export function seedLists({ store }: Org): void {
 
   const shelves = store.find('Product').filter((_, at) => at % 5 === 0);
   const stock = shelves.slice(0, 249).map((product): Items[number] => [product.catalogNumber, product.minimum]);
+  // One was put in when its product was still sold singly.
+  stock.findLast(([, minimum]) => minimum > 1)![1] = 1;
   share(store, list(dana, 'Truck Stock', stock), 'Select Users', [marcus.Id, users.get('theo@tarnwick.example')!.Id]);
 
   list(marcus, 'Foreman Gang Box', [...boxes, ['GWN-RED100', 100]], null, 'All Users');
