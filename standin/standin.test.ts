@@ -388,9 +388,10 @@ describe('services', () => {
     expect(quote.PC_Customer_Account__c).not.toBe(activeAccount.Id);
     const cart = await ask('QuoteAddAllItemsToCart', { quoteId: quote.Id, websiteId: website.Id });
     expect([cart.Id, cart.Account__c]).toEqual([activeCart.Id, quote.PC_Customer_Account__c]);
-    const query = encodeURIComponent(`SELECT Sales_Quote__c FROM Cart_Line__c WHERE Cart__c = '${cart.Id}'`);
+    const quoted = `Cart__c = '${cart.Id}' AND Sales_Quote__c != null`;
+    const query = encodeURIComponent(`SELECT Sales_Quote__c FROM Cart_Line__c WHERE ${quoted}`);
     const { records } = await (await get(`/services/data/v54.0/query?q=${query}`, access_token)).json();
-    const quotes = records.flatMap((line: { Sales_Quote__c?: string }) => line.Sales_Quote__c ?? []);
+    const quotes = records.map((line: { Sales_Quote__c: string }) => line.Sales_Quote__c);
     expect(quotes).toEqual(Array(quote.Line_Count__c).fill(quote.Id));
   });
 

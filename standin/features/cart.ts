@@ -19,8 +19,11 @@ import { Refusal } from '../errors';
 import type { Check, Org } from '../org';
 import type { CartLine } from '../records';
 import type { Row, Store } from '../store';
+import { partSizes } from './data-api';
 
 export const MAX_LINES = 250;
+/** A real one puts 200 lines into a part, so that a long cart comes in two. */
+const LINES_A_PART = 8;
 const cartAndWebsite = { cartId: own('Cart__c'), websiteId: record('Website__c') };
 
 /** What decides on the prices and stock that are shown beside products. */
@@ -74,6 +77,7 @@ const singleReel = shape({ id: filled, reelName: filled, runCount: number, runsV
 /** The active cart: its lines, what is saved for later, discounts, payment and shipping. */
 export default function (_app: FastifyInstance, org: Org): void {
   const { apex } = org;
+  partSizes.set('FROM Cart_Line__c WHERE Cart__c', LINES_A_PART);
   const changed = (cart: Row<'Cart__c'>) => {
     const currentCart = recount(org.store, cart.Id);
     return { currentCart, shippingMatrixEntryWrappers: shippingOptions(org.store, currentCart) };

@@ -288,12 +288,11 @@ export class ActiveCart {
     return id === this.id ? lines : this.readLines();
   }
 
-  private async readLines(): Promise<StoredLine[]> {
-    const { records } = await this.backend.query<StoredLine>(
+  private readLines(): Promise<StoredLine[]> {
+    return this.backend.queryAll<StoredLine>(
       'SELECT Id, Quantity_Ordered__c, Is_Saved_For_Later__c, Product_ID__c, Sales_Quote__c' +
         ` FROM Cart_Line__c WHERE Cart__c = ${quoted(this.id)}`,
     );
-    return records;
   }
 
   // What it holds, as the product builder shows it
@@ -308,12 +307,12 @@ export class ActiveCart {
   async getCurrentCartLines(): Promise<CartLine[]> {
     const reading = ++this.lineReadings;
     const result = await this.backend
-      .query<CartLine>(
+      .queryAll<CartLine>(
         `SELECT ${CART_LINE_FIELDS} FROM Cart_Line__c WHERE Cart__c = ${quoted(this.id)}` +
           ' AND Is_Saved_For_Later__c = false ORDER BY Sort_Order__c ASC',
       )
       .catch(logFault);
-    const lines = result?.records ?? [];
+    const lines = result ?? [];
     if (reading === this.lineReadings) this.currentLines.set(lines);
     return lines;
   }

@@ -60,7 +60,10 @@ beforeEach(() => {
   };
   TestBed.configureTestingModule({
     providers: [
-      { provide: BackendClient, useValue: { apex, query } },
+      {
+        provide: BackendClient,
+        useValue: { apex, query, queryAll: async (soql: string) => (await query(soql)).records },
+      },
       { provide: GeneralDataService, useValue: generalData },
       { provide: ReelStore, useValue: { delete: deleteReel } },
       { provide: Messages, useValue: { toast: show, alert: show } },
