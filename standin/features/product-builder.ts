@@ -45,7 +45,7 @@ const categories: Cut[] = [
   {
     name: 'Threaded Rod',
     groups: ['Threaded Rod & Clamps'],
-    attributes: [],
+    attributes: ['Size'],
     always: [],
     more: { NoProductsWithMfrCodeAndCatNum: true },
   },
