@@ -20,13 +20,22 @@ it('tells what a parallel reel holds, cell by cell', () => {
     textarea,
     UnitOfMeasurement,
   });
-  const red = wire(1, { WireSize: '12', Notes: 'spare', Color: 'FF0000' }, { colorName: 'Red', voltage: '600' });
+  const red = wire(
+    1,
+    { WireSize: '12', PullHead: true, Notes: 'spare', Color: 'FF0000' },
+    { colorName: 'Red', voltage: '600' },
+  );
   const reel = { reelName: 'Reel', cellCount: 2, id: 'r', wireValues: [red, wire(2, null)] };
-  const wireCategoryFields = [field('Wire Size', false, 'AWG'), field('Notes', true), field('Color')];
+  const wireCategoryFields = [
+    field('Wire Size', false, 'AWG'),
+    field('Pull Head'),
+    field('Notes', true),
+    field('Color'),
+  ];
   expect(parallelReelSummary({ ...reel, wireCategoryFields })).toEqual([
     {
       heading: 'WIRE 1',
-      lines: ['Optional Ground: No, Wire Size: 12 AWG, Color: Red, Voltage: 600', 'Notes: spare'],
+      lines: ['Optional Ground: No, Wire Size: 12 AWG, Pull Head: Yes, Color: Red, Voltage: 600', 'Notes: spare'],
     },
     { heading: 'WIRE 2', lines: [] },
   ]);
