@@ -115,7 +115,6 @@ export class WireReelNewPage {
       this.kind() === 'parallel'
         ? numbersBetween(parallel.minCells, parallel.maxCells)
         : numbersBetween(single.minRuns, single.maxRuns);
-    if (!numbers.length) throw new Error('Nobody has set how much goes onto a reel');
     return numbers.map(String);
   }
 }
