@@ -101,7 +101,8 @@ export class PdfService {
 
   private openFromAddress(address: string, fileName: string, texts = documentTexts, type?: string): void {
     if (!isWebAddress(address)) void this.messages.alert({ message: texts.notOpened });
-    else if (this.device.isBrowser()) void openWebAddress(address);
+    // What comes unencrypted, such as a maker's spec sheet, a phone loads in its own browser only.
+    else if (this.device.isBrowser() || new URL(address).protocol === 'http:') void openWebAddress(address);
     else void this.openFile(fileName, () => download(address, 'GET', type), texts);
   }
 
