@@ -40,6 +40,7 @@ export class Settings {
     const values: DeploymentSettings = await response.json();
     // An address may be relative to the page's own, as the stand-in's are.
     for (const name of ADDRESSES) values[name] = new URL(values[name], document.baseURI).href;
+    values.loginBaseUrl = values.loginBaseUrl.replace(/\/+$/, ''); // paths are appended to it
     this.values = values;
   }
 
