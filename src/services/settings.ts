@@ -15,7 +15,7 @@ export interface DeploymentSettings {
   probeUrl: string;
   /** The commodity price chart image service. */
   chartsUrl: string;
-  /** Application id at the push notification service; empty switches push off. */
+  /** Empty switches push notifications off. */
   pushApplicationId: string;
   /** Key for the maps service; empty leaves the map of the branch out. */
   mapsKey: string;
