@@ -295,11 +295,9 @@ test('the user always learns what has become of an order', async () => {
   await tap('Try Again');
   await sees('Cart Items');
 
-  await tap('3/4" EMT Conduit, 10 ft');
-  await tap('Add To Cart');
-  await page.getByText('Item added to your cart.').waitFor();
-  await tap('Back');
-  await sees('Qty: 210');
+  // Nothing leads out of the checkout to where the cart could grow.
+  const linesAndQuotes = top().locator('product-line, lot-quote header, lot-quote li');
+  expect(await linesAndQuotes.getByRole('button').count()).toBe(0);
 
   await page.route(submission, (route) => route.fulfill({ status: 400, body: 'Cart LastModifiedDate mismatch' }));
   await tap('Submit Order');

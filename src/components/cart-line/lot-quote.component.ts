@@ -1,4 +1,12 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  booleanAttribute,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import type { LotGroup, LsiCartLine } from '../../models/cart';
 import { injectPageStack } from '../../services/navigation/page-stack';
@@ -18,6 +26,8 @@ import { QuoteLinkComponent } from './quote-link.component';
 export class LotQuoteComponent {
   readonly line = input.required<LsiCartLine>();
   readonly lots = input<readonly LotGroup[]>([]);
+  /** In the checkout, as for `<product-line>`. */
+  readonly withoutLinks = input(false, { transform: booleanAttribute });
 
   private readonly generalData = inject(GeneralDataService);
   private readonly stack = injectPageStack();

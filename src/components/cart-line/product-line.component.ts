@@ -20,6 +20,8 @@ export class ProductLineComponent {
   readonly line = input.required<LsiCartLine>();
   /** In a product list, which names numbers in its own way and leads nowhere. */
   readonly isListed = input(false, { transform: booleanAttribute });
+  /** In the checkout: what the user changed elsewhere would go out with the order, on a card entered before. */
+  readonly withoutLinks = input(false, { transform: booleanAttribute });
 
   private readonly cartUtil = inject(CartUtil);
   private readonly generalData = inject(GeneralDataService);

@@ -5,7 +5,13 @@ import { injectPageStack } from '../../services/navigation/page-stack';
 @Component({
   selector: 'quote-link',
   changeDetection: ChangeDetectionStrategy.OnPush,
-  template: `<button type="button" (click)="open()">{{ number() }}</button>`,
+  template: `
+    @if (isText()) {
+      <span>{{ number() }}</span>
+    } @else {
+      <button type="button" (click)="open()">{{ number() }}</button>
+    }
+  `,
   styles: `
     button {
       position: relative;
@@ -26,6 +32,8 @@ import { injectPageStack } from '../../services/navigation/page-stack';
 export class QuoteLinkComponent {
   readonly quoteId = input.required<string>();
   readonly number = input<number>();
+  /** Leads nowhere. */
+  readonly isText = input(false);
 
   private readonly stack = injectPageStack();
 

@@ -114,7 +114,6 @@ export class OrderVerificationPage implements OnInit {
   private explanation?: Promise<HTMLIonAlertElement>;
 
   constructor() {
-    this.events.on('cart:updated', () => (this.isOutdated = true));
     this.events.on('network:online', () => this.isUncertain() && this.submitOrder());
     // An order that seemed to have failed has gone through after all.
     this.events.on('webOrder:changed', () => this.isOrdered() && !this.isSubmitting() && this.finish());
@@ -123,11 +122,6 @@ export class OrderVerificationPage implements OnInit {
   ngOnInit(): void {
     void this.load();
     if (this.newAddress()) void showAddressApplied(this.messages);
-  }
-
-  /** The pages of the products shown here can add to the cart. */
-  ionViewWillEnter(): void {
-    if (this.isOutdated) void (this.isUncertain() ? this.submitOrder() : this.load());
   }
 
   ionViewDidEnter(): void {
@@ -212,10 +206,7 @@ export class OrderVerificationPage implements OnInit {
 
   // How it loads
 
-  private isOutdated = false;
-
   protected async load(): Promise<void> {
-    this.isOutdated = false;
     this.failure.set(undefined);
     try {
       await this.messages.whileLoading('Loading order details…', async () => {
