@@ -4,6 +4,7 @@ import { fileAddress } from '../../models/file-address';
 import { injectPageStack } from '../../services/navigation/page-stack';
 import { CartUtil } from '../../services/organisation/cart-util';
 import { GeneralDataService } from '../../services/organisation/general-data.service';
+import { AttachedPictureDirective } from '../attached-picture.directive';
 import { AvailabilityLineComponent } from '../availability/availability.component';
 import { ItemPictureComponent } from '../item-picture/item-picture.component';
 import { QuoteLinkComponent } from './quote-link.component';
@@ -11,7 +12,7 @@ import { QuoteLinkComponent } from './quote-link.component';
 /** The product that a line orders: picture, texts, price and availability. Its content stands under the picture. */
 @Component({
   selector: 'product-line',
-  imports: [AvailabilityLineComponent, ItemPictureComponent, QuoteLinkComponent],
+  imports: [AttachedPictureDirective, AvailabilityLineComponent, ItemPictureComponent, QuoteLinkComponent],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './product-line.component.html',
   styleUrl: './product-line.component.scss',

@@ -1,12 +1,14 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { AttachedPictureDirective } from '../../components/attached-picture.directive';
 
 /** A broken thing: its picture and the numbers that are known of it. It stands in a `row`. */
 @Component({
   selector: 'repair-product',
+  imports: [AttachedPictureDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    @if (picture()) {
-      <img [src]="picture()" alt="" />
+    @if (picture(); as address) {
+      <img attached [src]="address" alt="" />
     }
     <span>
       @if (catalogNumber()) {

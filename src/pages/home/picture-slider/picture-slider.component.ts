@@ -7,6 +7,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { AttachedPictureDirective } from '../../../components/attached-picture.directive';
 
 const INTERVAL = 7000;
 
@@ -16,12 +17,13 @@ const INTERVAL = 7000;
  */
 @Component({
   selector: 'picture-slider',
+  imports: [AttachedPictureDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <div #slider class="swiper">
       <div class="swiper-wrapper">
         @for (picture of pictures(); track $index) {
-          <img class="swiper-slide" [src]="picture" alt="" draggable="false" />
+          <img attached class="swiper-slide" [src]="picture" alt="" draggable="false" />
         }
       </div>
     </div>
