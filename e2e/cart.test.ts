@@ -1,6 +1,6 @@
 import { afterAll, afterEach, expect, test } from 'vitest';
 import { handsOn } from './hands';
-import { closeBrowser, openPortal } from './portal';
+import { closeBrowser, openPortal, widthsOf } from './portal';
 import type { Portal } from './portal';
 
 let portal: Portal;
@@ -238,6 +238,7 @@ test('what is no longer sold is named, a payment no longer offered cannot be use
     expected: /503/,
   });
   await page.getByText('removed from your cart: OSTV OB2035X').waitFor();
+  await expect.poll(() => widthsOf(page.getByAltText('Your photo'))).toEqual([480]);
   await page.getByRole('button', { name: 'Proceed With Order' }).click();
   await alert('Please select a payment method to proceed.');
   await page.getByRole('button', { name: 'Close' }).click();

@@ -1,7 +1,7 @@
 import { afterAll, afterEach, expect, test } from 'vitest';
 import type { System } from './device';
 import { handsOn } from './hands';
-import { closeBrowser, openPortal } from './portal';
+import { closeBrowser, openPortal, widthsOf } from './portal';
 import type { Portal } from './portal';
 
 let portal: Portal;
@@ -31,6 +31,7 @@ test.each<System>(['android', 'ios'])(
     await device.restart(answer);
 
     await sees('Recently Viewed Products');
+    await expect.poll(() => widthsOf(page.locator('picture-slider img'))).toEqual([1198, 1198, 1198]);
     await tap('Quotes');
     await sees(/207969/);
     await tab('Home');

@@ -1,5 +1,5 @@
 import { afterAll, afterEach, expect, test } from 'vitest';
-import { closeBrowser, openPortal } from './portal';
+import { closeBrowser, openPortal, widthsOf } from './portal';
 import type { Portal } from './portal';
 
 let portal: Portal;
@@ -23,9 +23,7 @@ test('home shows the slides and, after every return, the products last viewed', 
     'FRNT SSCS075',
     'HRTS CO520-WHT',
   ]);
-  const widths = () =>
-    page.locator('picture-slider img').evaluateAll((all) => all.map((each) => (each as HTMLImageElement).naturalWidth));
-  await expect.poll(widths).toEqual([1198, 1198, 1198]);
+  await expect.poll(() => widthsOf(page.locator('picture-slider img'))).toEqual([1198, 1198, 1198]);
 
   // Products opened meanwhile come first; a refresh that fails keeps the list.
   await viewed.nth(3).click();

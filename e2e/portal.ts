@@ -144,6 +144,10 @@ export async function openPortal({
   };
 }
 
+/** How wide these pictures are by themselves: 0 for one that has not loaded. */
+export const widthsOf = (pictures: Locator) =>
+  pictures.evaluateAll((all) => all.map((each) => (each as HTMLImageElement).naturalWidth));
+
 /** Runs in the browser. What a record lacks shows as nothing, never as the word that a script has for it. */
 function reportWordsForNothing(): void {
   const words = /\b(undefined|null|NaN|Invalid Date)\b/;

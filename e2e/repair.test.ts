@@ -2,7 +2,7 @@ import { addDays, format } from 'date-fns';
 import { afterAll, afterEach, expect, test } from 'vitest';
 import { holdBarcode } from './barcode';
 import { handsOn } from './hands';
-import { closeBrowser, openPortal } from './portal';
+import { closeBrowser, openPortal, widthsOf } from './portal';
 import type { Portal } from './portal';
 
 let portal: Portal;
@@ -99,7 +99,7 @@ test('a broken thing is scanned, photographed and asked about once, and its requ
   await tap('View Request Details');
   await sees('S/N: HX-8');
   await sees('Trips <b>often</b>');
-  await top().locator('repair-product img').waitFor();
+  await expect.poll(async () => (await widthsOf(top().locator('repair-product img'))).at(0)).toBeGreaterThan(0);
   await page.locator('ion-loading').waitFor({ state: 'detached' });
   await page.goBack();
   await tap('Return Home');

@@ -1,4 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto';
+import type { FastifyRequest } from 'fastify';
 import { Refusal } from './errors';
 
 /** The connected application's key. The client's settings file holds the same text. */
@@ -102,6 +103,11 @@ export class Logins {
     this.accessTokens.set(accessToken, { refreshToken, expires: Date.now() + ACCESS_TOKEN_LIFE });
     return { accessToken, refreshToken, userId: this.refreshTokens.get(refreshToken) as string };
   }
+}
+
+/** What the organisation's own pages know a browser by. */
+export function sessionCookie(request: FastifyRequest): string | undefined {
+  return /(?:^|; )sid=([^;]+)/.exec(request.headers.cookie ?? '')?.[1];
 }
 
 const secret = () => randomBytes(32).toString('base64url');

@@ -52,6 +52,9 @@ async function login(username?: string): Promise<{ access_token: string; refresh
   return (await exchange(codeGrant(codeOf(await post(authorizePath(), credentials(username)))))).json();
 }
 
+const generalData = async (token: string) =>
+  JSON.parse(await (await get('/services/apexrest/Mobile/GeneralData', token)).json());
+
 describe('login', () => {
   it('leads from the login page to tokens, once for each code', async () => {
     expect(await (await get(authorizePath())).text()).toContain('Log In');
@@ -74,11 +77,16 @@ describe('login', () => {
       `${DEVICE_CALLBACK}?code=`,
     );
     expect((await visit(authorizePath({ prompt: 'login' }))).status).toBe(200);
+    const { logoAttachmentId } = await generalData((await login()).access_token);
+    const typeOfLogo = async () =>
+      (await visit(`/servlet/servlet.FileDownload?file=${logoAttachmentId}`)).headers.get('content-type');
+    expect(await typeOfLogo()).toBe('image/png');
 
     const logout = (target: string) => visit(`/zuvmobile/secur/logout.jsp?retUrl=${encodeURIComponent(target)}`);
     expect((await logout('//elsewhere.example/')).status).toBe(200);
     expect((await logout('/')).headers.get('location')).toBe(`${standin.url}/`);
     expect((await visit(authorizePath())).status).toBe(200);
+    expect(await typeOfLogo()).toContain('text/html'); // the login page
   });
 
   it.each([
@@ -120,9 +128,6 @@ describe('login', () => {
 });
 
 describe('services', () => {
-  const generalData = async (token: string) =>
-    JSON.parse(await (await get('/services/apexrest/Mobile/GeneralData', token)).json());
-
   it('keeps the chosen tabs and refuses a tab that does not exist', async () => {
     const { access_token } = await login();
     const save = (tab3: string) =>

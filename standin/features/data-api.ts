@@ -1,8 +1,10 @@
 import type { FastifyInstance } from 'fastify';
 import { checkChange, checkRead } from '../access';
+import { sessionCookie } from '../auth';
 import { changeQuantity, recount } from '../carts';
 import { belongs } from '../checks';
 import { Refusal } from '../errors';
+import { loginPage } from '../login-page';
 import type { Org } from '../org';
 import { runSoql, type QueryResult } from '../soql';
 import type { AnyRow, Row } from '../store';
@@ -90,7 +92,7 @@ export default function (app: FastifyInstance, org: Org): void {
         },
       );
 
-      api.get<{ Params: { id: string } }>('/sobjects/Attachment/:id/body', async ({ params }, reply) => {
+      api.get<{ Params: { id: string } }>('/sobjects/Attachment/:id/:field(^[Bb]ody$)', async ({ params }, reply) => {
         existing(org, { object: 'Attachment', id: params.id });
         const attachment = org.store.get('Attachment', params.id)!;
         return serveFile(reply, attachment);
@@ -99,9 +101,10 @@ export default function (app: FastifyInstance, org: Org): void {
     { prefix: '/services/data/:version' },
   );
 
-  // Pictures in a page come from the community site, which knows its visitors without a token.
-  app.get<{ Querystring: { file?: string } }>('/servlet/servlet.FileDownload', async ({ query }, reply) => {
-    const attachment = org.store.get('Attachment', query.file);
+  // Pictures in a page come from the community site, which knows its visitors by a cookie, and has others log in.
+  app.get<{ Querystring: { file?: string } }>('/servlet/servlet.FileDownload', async (request, reply) => {
+    if (!org.logins.browserUser(sessionCookie(request))) return reply.type('text/html').send(loginPage());
+    const attachment = org.store.get('Attachment', request.query.file);
     if (!attachment) throw new Refusal(404, 'NOT_FOUND', 'There is no such file');
     return serveFile(reply, attachment);
   });
