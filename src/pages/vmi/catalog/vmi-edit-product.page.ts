@@ -16,6 +16,7 @@ import { WRONG_ORDER, readLimit, wholeLimit } from '../stock-limits';
 import type { Limit } from '../stock-limits';
 import { VmiProductComponent } from '../vmi-product.component';
 import { VmiRequests } from '../vmi-requests';
+import { ProductOfferComponent } from './product-offer.component';
 
 /** Changes how much of a product should lie there, and the customer's number for it; closes with what was saved. */
 @Component({
@@ -27,6 +28,7 @@ import { VmiRequests } from '../vmi-requests';
     IonFooter,
     ModalHeaderComponent,
     PageButtonComponent,
+    ProductOfferComponent,
     ReactiveFormsModule,
     VmiProductComponent,
   ],
@@ -34,7 +36,7 @@ import { VmiRequests } from '../vmi-requests';
   template: `
     <modal-header headerText="Edit Product" />
     <ion-content>
-      <vmi-product displayBinLocation [product]="product()" />
+      <vmi-product displayBinLocation [product]="product()"><product-offer [product]="product()" /></vmi-product>
       <form
         #checked="checkedForm"
         autocomplete="off"
