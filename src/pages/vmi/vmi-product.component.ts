@@ -19,7 +19,7 @@ import type { VmiProduct } from '../stock-work/work-records';
       } @else {
         <strong class="name">{{ name() }}</strong>
       }
-      @if (product.Description) {
+      @if (product.Description && !hideDescription()) {
         <labelled-value class="description" isMarkup label="Short description:" [value]="product.Description" />
       }
       <div class="labelled-values">
@@ -36,6 +36,7 @@ import type { VmiProduct } from '../stock-work/work-records';
 export class VmiProductComponent {
   readonly product = input.required<VmiProduct & { sku?: string }>();
   readonly displayBinLocation = input(false, { transform: booleanAttribute });
+  readonly hideDescription = input(false, { transform: booleanAttribute });
 
   /** The whole of it can be tapped. */
   readonly leadsOn = input(false, { transform: booleanAttribute });

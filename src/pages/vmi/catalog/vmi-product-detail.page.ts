@@ -38,11 +38,11 @@ import { QuantityRowComponent } from './quantity-row.component';
     <header-nav [showSearchIcon]="true" />
     <ion-content>
       <page-header headerText="VMI Product" />
-      <vmi-product [product]="product">
-        <product-offer [product]="product" [hidden]="vmiAccount()" />
+      <vmi-product hideDescription [product]="product">
         @if (!vmiAccount()?.HideMinMaxQty) {
           <quantity-row [product]="product" [hidden]="vmiAccount()" (editButtonClick)="editProductQuantity()" />
         }
+        <product-offer [product]="product" [hidden]="vmiAccount()" />
       </vmi-product>
       <page-header isMidPageHeader headerText="Item Details" />
       @if (product.SpecificationUrl; as address) {
