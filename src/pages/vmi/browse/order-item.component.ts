@@ -27,57 +27,66 @@ import type { BrowsedLines, LineChange } from './browsed-lines';
     @let product = this.product();
     @let type = order().type;
     <vmi-product [product]="product" [displayBinLocation]="displayBinLocation()">
-      <div class="labelled-values">
-        @for (figure of figures(); track figure[0]) {
-          <labelled-value [label]="figure[0] + ':'" [value]="figure[1]" />
-        }
-      </div>
       <div class="fields">
-        <number-selector
-          #selector
-          noMinReset
-          label="Quantity"
-          minOrderQuantity="0"
-          multiples="1"
-          [vmiType]="type"
-          [defaultQuantity]="firstQuantity()"
-          (quantityChange)="lineChange.emit({ QtyOrdered: $event })"
-        />
+        <div>
+          <span class="label" aria-hidden="true">Quantity</span>
+          <number-selector
+            #selector
+            noMinReset
+            label="Quantity"
+            minOrderQuantity="0"
+            multiples="1"
+            [vmiType]="type"
+            [defaultQuantity]="firstQuantity()"
+            (quantityChange)="lineChange.emit({ QtyOrdered: $event })"
+          />
+        </div>
         @if (type === 'replenishment' && product.Price) {
           <span class="price"
             ><strong>{{ product.Price | amount }}</strong> {{ unit() }}</span
           >
         }
-        @if (type === 'scaninout') {
-          <select
-            #adjustment
-            class="field-box"
-            aria-label="Adjustment"
-            [value]="line()?.AdjustmentType ?? 'ScanOut'"
-            (change)="chooseAdjustment(adjustment.value)"
-          >
-            <option value="ScanIn">{{ adjustmentNames.ScanIn }}</option>
-            <option value="ScanOut">{{ adjustmentNames.ScanOut }}</option>
-          </select>
-        }
-        @if (type !== 'cyclecount') {
-          <input
-            #notes
-            class="field-box"
-            aria-label="Line Notes"
-            autocomplete="off"
-            enterkeyhint="done"
-            [placeholder]="hasQuantity() ? 'Line Notes' : 'Enter a quantity first'"
-            [disabled]="!hasQuantity()"
-            [value]="line()?.lineNotes ?? ''"
-            (change)="lineChange.emit({ lineNotes: notes.value })"
-            (keydown.enter)="notes.blur()"
-          />
-        }
       </div>
       @if (selector.isRefused()) {
         <p class="form-error" role="alert">The quantity is invalid.</p>
       }
+      @if (type !== 'cyclecount') {
+        <div class="fields">
+          <label class="notes">
+            <span class="label">Line Notes</span>
+            <input
+              #notes
+              class="field-box"
+              autocomplete="off"
+              enterkeyhint="done"
+              [placeholder]="hasQuantity() ? '' : 'Enter a quantity first'"
+              [disabled]="!hasQuantity()"
+              [value]="line()?.lineNotes ?? ''"
+              (change)="lineChange.emit({ lineNotes: notes.value })"
+              (keydown.enter)="notes.blur()"
+            />
+          </label>
+          @if (type === 'scaninout') {
+            <label>
+              <span class="label">Adjustment</span>
+              <select
+                #adjustment
+                class="field-box"
+                [value]="line()?.AdjustmentType ?? 'ScanOut'"
+                (change)="chooseAdjustment(adjustment.value)"
+              >
+                <option value="ScanIn">{{ adjustmentNames.ScanIn }}</option>
+                <option value="ScanOut">{{ adjustmentNames.ScanOut }}</option>
+              </select>
+            </label>
+          }
+        </div>
+      }
+      <div class="labelled-values">
+        @for (figure of figures(); track figure[0]) {
+          <labelled-value [label]="figure[0] + ':'" [value]="figure[1]" />
+        }
+      </div>
     </vmi-product>
   `,
   styles: `
@@ -87,14 +96,32 @@ import type { BrowsedLines, LineChange } from './browsed-lines';
     .fields {
       display: flex;
       flex-wrap: wrap;
-      align-items: center;
       gap: 8px;
     }
+    number-selector {
+      display: block;
+    }
+    .label {
+      display: block;
+      margin-bottom: 4px;
+      font-size: 14px;
+      font-weight: 600;
+      line-height: 1.3;
+    }
+    .notes {
+      display: flex;
+      flex: 1;
+      flex-wrap: wrap;
+      align-items: baseline;
+      gap: 0 8px;
+    }
     .form-error {
-      padding-inline: 0;
+      padding: 0;
     }
     .price {
       flex: 1;
+      align-self: flex-end;
+      margin-bottom: 6px;
       color: var(--zuv-muted);
       font-size: 13px;
       text-align: right;
@@ -105,22 +132,22 @@ import type { BrowsedLines, LineChange } from './browsed-lines';
         font-size: 16px;
       }
     }
-    /* Until there is a quantity, a note is only spoken of. */
+    /* Until there is a quantity, a note is only spoken of: beside its label, or below it where there is room anyway. */
     input:disabled {
+      flex: 1;
+      width: auto;
       min-height: 0;
       padding: 0;
       border: 0;
       background: none;
       font-size: 13px;
     }
-    select {
-      flex: 1;
-      width: auto;
-      min-width: 112px;
+    .notes:not(:last-child) > input {
+      flex-basis: 100%;
     }
-    @container app (width < 28lh) {
-      select {
-        flex-basis: 100%;
+    @container app (width < 36lh) {
+      label {
+        flex: 1 0 100%;
       }
     }
   `,
