@@ -124,10 +124,9 @@ export class VmiPlaceOrderScanPage {
   protected readonly figures = computed(() => {
     const product = this.product();
     const { HideMinMaxQty, HideQtyAvailable, HideQtyOrdered } = this.order().vmiAccount ?? {};
-    const limits = HideMinMaxQty ? {} : { 'Min Qty': product?.MinimumQty, 'Max Qty': product?.MaximumQty };
-    if (this.type() === 'replenishment') return Object.entries({ 'Catalog #': product?.CatalogNumber, ...limits });
+    if (this.type() === 'replenishment') return Object.entries({ 'Catalog #': product?.CatalogNumber });
     return Object.entries({
-      ...limits,
+      ...(!HideMinMaxQty && { 'Max Qty': product?.MaximumQty, 'Min Qty': product?.MinimumQty }),
       ...(!HideQtyAvailable && { 'Qty Available': product?.QtyAvailable }),
       ...(!HideQtyOrdered && { 'Qty Ordered': product?.QtyOrdered }),
     });
