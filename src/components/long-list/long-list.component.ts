@@ -41,6 +41,8 @@ export class LongListComponent<Row> {
     input<Pick<PagedList<Row, unknown>, 'state' | 'failure' | 'filter' | 'isComplete' | 'asksAnew' | 'loadMore'>>();
   /** What the rows are, for the list's messages: "Credit Memos". */
   readonly things = input('Items');
+  /** Said while they load, if not "Loading credit memos…". */
+  readonly loading = input<string>();
   /** Said when there are none. */
   readonly nothing = input<string>();
   /** On a tablet. */
@@ -67,6 +69,7 @@ export class LongListComponent<Row> {
   });
   protected readonly isAllDrawn = computed(() => this.drawn() >= this.rows().length);
   protected readonly lowerThings = computed(() => this.things().toLowerCase());
+  protected readonly loadingText = computed(() => this.loading() ?? `Loading ${this.lowerThings()}…`);
 
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -33,7 +33,7 @@ import type { DiscussionThread } from '../discussion-thread';
     <header-nav [showSearchIcon]="true" />
     <ion-content scroll-to-top>
       <page-header headerText="Attachments" />
-      <long-list [list]="thread()" things="Attachments">
+      <long-list [list]="thread()" things="Attachments" loading="Updating attachments…">
         <button type="button" class="row" *listRow="let attachment of attachments()" (click)="open(attachment)">
           <ion-icon class="leading" name="zuv-document" aria-hidden="true" />
           <span class="text">

@@ -49,7 +49,7 @@ interface ListAudience {
       </form-row>
       @if (visibility() === 'Select Users') {
         <page-header isMidPageHeader headerText="Who Can View This List" />
-        <long-list [list]="users" things="Users">
+        <long-list [list]="users" things="Users" loading="Loading list user permissions…">
           <label class="choice" *listRow="let each of users.rows()">
             <span>{{ each.user.Contact?.FirstName }} {{ each.user.Contact?.LastName }}</span>
             <input type="checkbox" [checked]="selected().has(each.user.Id)" (change)="toggle(each.user.Id)" />
