@@ -11,7 +11,7 @@ import { ScrollToTopDirective } from '../scroll-to-top/scroll-to-top.directive';
   imports: [FilterHeaderComponent, HeaderNavComponent, HidesTopBandDirective, IonContent, ScrollToTopDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <header-nav [showSearchIcon]="true" />
+    <header-nav [showSearchIcon]="!hideSearch()" />
     <ion-content hides-top-band scroll-to-top [class.wide]="wide()">
       <filter-header
         class="top-band"
@@ -32,6 +32,7 @@ export class ListPageComponent {
   readonly list = input.required<{ filterCount(): number; isComplete(): boolean; rows(): readonly unknown[] }>();
   /** Shown beside the title, once the list has loaded. */
   readonly resultCount = input<number>();
+  readonly hideSearch = input(false, { transform: booleanAttribute });
   /** For a list in two columns. */
   readonly wide = input(false, { transform: booleanAttribute });
   readonly filterButtonClick = output<void>();

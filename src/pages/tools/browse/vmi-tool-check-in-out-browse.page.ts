@@ -36,6 +36,7 @@ const PAGE = 50;
   template: `
     <list-page
       wide
+      hideSearch
       headerText="Tool Catalog Inventory"
       [caption]="catalog().catalogName"
       [list]="tools"

@@ -38,6 +38,7 @@ const PAGE = 25;
   template: `
     <list-page
       wide
+      hideSearch
       [headerText]="shown().catalogName"
       [list]="tools"
       [resultCount]="count()"

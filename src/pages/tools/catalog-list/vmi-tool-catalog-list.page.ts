@@ -32,6 +32,7 @@ const PAGE = 25;
   template: `
     <list-page
       wide
+      hideSearch
       headerText="Tool Catalogs"
       [list]="catalogs"
       [resultCount]="catalogs.rows().length"

@@ -27,6 +27,7 @@ const PAGE = 50;
   template: `
     <list-page
       wide
+      hideSearch
       [headerText]="catalog().catalogName"
       [caption]="about().subheader"
       [list]="reports"

@@ -31,6 +31,7 @@ import { QuantityRowComponent } from './quantity-row.component';
   template: `
     <list-page
       wide
+      hideSearch
       headerText="VMI Product Catalog"
       [list]="catalog"
       [resultCount]="catalog.rows().length"
