@@ -30,7 +30,10 @@ export class HidesTopBandDirective {
     if (Math.abs(scrollTop - this.last) <= SMALLEST_MOVE) return;
     const wayUp = this.wayUp();
     const isWayUp = this.last - scrollTop > wayUp && (!wayUp || scrollHeight - clientHeight - scrollTop > wayUp);
-    this.away.set(scrollTop >= NEAR_TOP && !isWayUp);
+    // The band may begin below other things. Hidden before it has left its place, it would leave a gap there.
+    const above = content.querySelector('.top-band')?.previousElementSibling?.getBoundingClientRect().bottom;
+    const scrolledPast = above === undefined ? scrollTop : content.getBoundingClientRect().top - above;
+    this.away.set(scrolledPast >= NEAR_TOP && !isWayUp);
     this.last = scrollTop;
   }
 }

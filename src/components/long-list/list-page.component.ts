@@ -5,7 +5,10 @@ import { HeaderNavComponent } from '../header-nav/header-nav.component';
 import { HidesTopBandDirective } from '../hides-top-band.directive';
 import { ScrollToTopDirective } from '../scroll-to-top/scroll-to-top.directive';
 
-/** All around the `<long-list>` of a page: the header with its search, the title, and the way to the filter. */
+/**
+ * All around the `<long-list>` of a page: the header with its search, the title, and the way to the filter. What is
+ * marked with `above` stands before the title, or in its place.
+ */
 @Component({
   selector: 'list-page',
   imports: [FilterHeaderComponent, HeaderNavComponent, HidesTopBandDirective, IonContent, ScrollToTopDirective],
@@ -13,6 +16,7 @@ import { ScrollToTopDirective } from '../scroll-to-top/scroll-to-top.directive';
   template: `
     <header-nav [showSearchIcon]="!hideSearch()" />
     <ion-content hides-top-band scroll-to-top [class.wide]="wide()">
+      <div><ng-content select="[above]" /></div>
       <filter-header
         class="top-band"
         [headerText]="headerText()"
@@ -27,7 +31,7 @@ import { ScrollToTopDirective } from '../scroll-to-top/scroll-to-top.directive';
   host: { style: 'display: contents' },
 })
 export class ListPageComponent {
-  readonly headerText = input.required<string>();
+  readonly headerText = input('');
   readonly caption = input<string>();
   readonly list = input.required<{ filterCount(): number; isComplete(): boolean; rows(): readonly unknown[] }>();
   /** Shown beside the title, once the list has loaded. */

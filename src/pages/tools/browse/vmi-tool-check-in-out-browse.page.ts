@@ -43,7 +43,7 @@ const PAGE = 50;
       [resultCount]="catalog().numberOfTools"
       (filterButtonClick)="openFilterModal()"
     >
-      <breadcrumbs-header [breadcrumbs]="['Tool Cart', out() ? 'Checkout' : 'Check-in']" activeIndex="0" />
+      <breadcrumbs-header above [breadcrumbs]="['Tool Cart', out() ? 'Checkout' : 'Check-in']" activeIndex="0" />
       <long-list twoColumns [list]="tools" things="Tools">
         <label class="choice" *listRow="let tool of tools.rows()">
           <input #box type="checkbox" [checked]="chosen().has(tool.toolId)" (change)="choose(tool, box.checked)" />

@@ -36,16 +36,12 @@ const PAGE = 25;
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <list-page
-      wide
-      hideSearch
-      [headerText]="shown().catalogName"
-      [list]="tools"
-      [resultCount]="count()"
-      (filterButtonClick)="openFilterModal()"
-    >
-      <action-list-item iconName="zuv-settings" title="Catalog Settings" (itemClicked)="editCatalog()" />
-      <page-header isMidPageHeader headerText="Tool Inventory" />
+    <list-page wide hideSearch [list]="tools" [resultCount]="count()" (filterButtonClick)="openFilterModal()">
+      <ng-container ngProjectAs="[above]">
+        <page-header [headerText]="shown().catalogName" />
+        <action-list-item iconName="zuv-settings" title="Catalog Settings" (itemClicked)="editCatalog()" />
+        <page-header isMidPageHeader headerText="Tool Inventory" />
+      </ng-container>
       <long-list
         twoColumns
         [list]="tools"
@@ -100,10 +96,10 @@ export class VmiToolCatalogDetailPage implements OnInit {
     { none: allTools, first: () => ({ ...allTools, status: 'Active' }), clearsSorting: true },
     (tool) => tool.toolId,
   );
-  /** How many tools a filter finds is known at the end of the list. */
+  /** How many tools a filter finds is known at the end of the list: until then, those that have come are counted. */
   protected readonly count = computed(() => {
-    const all = this.tools.filterCount() ? undefined : this.shown().numberOfTools;
-    return this.tools.isComplete() ? this.tools.rows().length : all;
+    const all = this.tools.filterCount() || this.tools.isComplete() ? undefined : this.shown().numberOfTools;
+    return all ?? this.tools.rows().length;
   });
 
   constructor() {

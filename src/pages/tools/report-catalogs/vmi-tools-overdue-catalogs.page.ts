@@ -16,13 +16,12 @@ import { ToolRequests } from '../tool-requests';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <counted-catalogs
-      caption="Tool Manager Reports"
       nothing="No tool catalogs yet."
-      [headerText]="about().title"
       [accountId]="account().id!"
       [count]="countRows"
       (chosen)="openToolsOverdueList($event)"
     >
+      <page-header subheaderText="Tool Manager Reports" [headerText]="about().title" />
       <page-header isMidPageHeader headerText="Select Catalog to Generate Report" />
     </counted-catalogs>
   `,

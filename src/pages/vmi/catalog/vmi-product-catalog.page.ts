@@ -3,6 +3,7 @@ import type { OnInit } from '@angular/core';
 import { ListPageComponent } from '../../../components/long-list/list-page.component';
 import { ListRowDirective } from '../../../components/long-list/list-row.directive';
 import { LongListComponent } from '../../../components/long-list/long-list.component';
+import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
 import type { AccountSummary } from '../../../models/account-summary';
 import type { VmiAccount } from '../../../models/vmi-account';
@@ -23,6 +24,7 @@ import { QuantityRowComponent } from './quantity-row.component';
     ListPageComponent,
     ListRowDirective,
     LongListComponent,
+    PageHeaderComponent,
     ProductOfferComponent,
     QuantityRowComponent,
     VmiProductComponent,
@@ -32,16 +34,19 @@ import { QuantityRowComponent } from './quantity-row.component';
     <list-page
       wide
       hideSearch
-      headerText="VMI Product Catalog"
       [list]="catalog"
       [resultCount]="catalog.rows().length"
       (filterButtonClick)="openFilterModal()"
     >
-      <action-list-item
-        iconName="zuv-add"
-        title="Request New VMI Product"
-        (itemClicked)="goToRequestVmiProductPage()"
-      />
+      <ng-container ngProjectAs="[above]">
+        <page-header headerText="VMI Product Catalog" />
+        <action-list-item
+          iconName="zuv-add"
+          title="Request New VMI Product"
+          (itemClicked)="goToRequestVmiProductPage()"
+        />
+        <page-header isMidPageHeader headerText="Product Catalog" />
+      </ng-container>
       <long-list twoColumns things="Products" [list]="catalog">
         <vmi-product
           *listRow="let product of catalog.rows()"
