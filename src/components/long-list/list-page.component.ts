@@ -14,7 +14,12 @@ import { ScrollToTopDirective } from '../scroll-to-top/scroll-to-top.directive';
   imports: [FilterHeaderComponent, HeaderNavComponent, HidesTopBandDirective, IonContent, ScrollToTopDirective],
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
-    <header-nav [showSearchIcon]="!hideSearch()" />
+    <header-nav
+      [showSearchIcon]="!hideSearch()"
+      [hideLogo]="!!barText()"
+      [hideCart]="!!barText()"
+      [headerText]="barText()"
+    />
     <ion-content hides-top-band scroll-to-top [class.wide]="wide()">
       <div><ng-content select="[above]" /></div>
       <filter-header
@@ -37,6 +42,8 @@ export class ListPageComponent {
   /** Shown beside the title, once the list has loaded. */
   readonly resultCount = input<number>();
   readonly hideSearch = input(false, { transform: booleanAttribute });
+  /** For a step of a flow: what the flow does, in place of the company and the cart. */
+  readonly barText = input('');
   /** For a list in two columns. */
   readonly wide = input(false, { transform: booleanAttribute });
   readonly filterButtonClick = output<void>();

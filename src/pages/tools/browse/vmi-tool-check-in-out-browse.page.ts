@@ -37,6 +37,7 @@ const PAGE = 50;
     <list-page
       wide
       hideSearch
+      [barText]="out() ? 'Tool Checkout' : 'Tool Check-in'"
       headerText="Tool Catalog Inventory"
       [caption]="catalog().catalogName"
       [list]="tools"
