@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input, linkedSignal, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, booleanAttribute, input, linkedSignal, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 
 /**
@@ -12,7 +12,7 @@ import { IonIcon } from '@ionic/angular';
     <h2>
       <button type="button" [attr.aria-expanded]="expanded()" (click)="toggleSection()">
         <ion-icon name="zuv-arrow-down" aria-hidden="true" />
-        <span class="title">{{ accordionTitle() }}</span>
+        <span class="title" [class.capitals]="!asWritten()">{{ accordionTitle() }}</span>
         <ng-content />
       </button>
     </h2>
@@ -42,6 +42,8 @@ import { IonIcon } from '@ionic/angular';
     }
     .title {
       flex: 1;
+    }
+    .capitals {
       text-transform: uppercase;
     }
     ion-icon {
@@ -62,6 +64,8 @@ import { IonIcon } from '@ionic/angular';
 })
 export class AccordionHeaderComponent {
   readonly accordionTitle = input<string>();
+  /** For a title that somebody has given, which capitals would change. */
+  readonly asWritten = input(false, { transform: booleanAttribute });
   readonly defaultExpanded = input(true);
   readonly expandStateChange = output<boolean>();
 

@@ -8,6 +8,7 @@ import { LoadFailedComponent } from '../../../components/load-failed/load-failed
 import { PageButtonComponent } from '../../../components/page-button/page-button.component';
 import { PageHeaderComponent } from '../../../components/page-header/page-header.component';
 import { ActionListItemComponent } from '../../../components/rows/action-list-item.component';
+import { formatAmount } from '../../../models/amount';
 import { injectEvents } from '../../../services/events';
 import { Messages } from '../../../services/messages';
 import { injectPageStack } from '../../../services/navigation/page-stack';
@@ -110,6 +111,10 @@ export class QuoteDetailsPage {
           costPerUnit: line.price,
         })),
     );
+  }
+
+  protected titleOf({ desc, extPrice }: QuoteLotGroup): string {
+    return [desc, formatAmount(extPrice)].filter(Boolean).join(' - ');
   }
 
   protected toggleSection(lot: QuoteLotGroup, isOpen: boolean): void {
