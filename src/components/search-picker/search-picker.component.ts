@@ -1,11 +1,23 @@
-import { ChangeDetectionStrategy, Component, computed, input, model, output, signal } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  booleanAttribute,
+  computed,
+  input,
+  model,
+  output,
+  signal,
+} from '@angular/core';
 import { IonContent, IonFooter, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
 import { findRows } from '../../models/list-util';
 import { injectPageStack } from '../../services/navigation/page-stack';
+import { HeaderNavComponent } from '../header-nav/header-nav.component';
 import { ListRowDirective } from '../long-list/list-row.directive';
 import { LongListComponent } from '../long-list/long-list.component';
 import type { PagedList } from '../long-list/paged-list';
 import { PageButtonComponent } from '../page-button/page-button.component';
+import { PageHeaderComponent } from '../page-header/page-header.component';
 import { SearchFieldComponent } from '../search-field/search-field.component';
 
 /**
@@ -15,6 +27,7 @@ import { SearchFieldComponent } from '../search-field/search-field.component';
 @Component({
   selector: 'search-picker',
   imports: [
+    HeaderNavComponent,
     IonContent,
     IonFooter,
     IonHeader,
@@ -22,7 +35,9 @@ import { SearchFieldComponent } from '../search-field/search-field.component';
     IonToolbar,
     ListRowDirective,
     LongListComponent,
+    NgTemplateOutlet,
     PageButtonComponent,
+    PageHeaderComponent,
     SearchFieldComponent,
   ],
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -47,6 +62,8 @@ export class SearchPickerComponent<Row> {
   readonly ticked = model<ReadonlySet<Row>>();
   readonly headerText = input('');
   readonly action = input('Done');
+  /** For a page among others rather than over them: it has their header, and "Cancel" ends only the search. */
+  readonly isStep = input(false, { transform: booleanAttribute });
   readonly done = output<void>();
 
   protected readonly search = signal('');

@@ -11,6 +11,7 @@ import type { AccessSearchResult } from '../user-requests';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <search-picker
+      isStep
       headerText="Add {{ things() }} for this User"
       action="Add Selected {{ things() }}"
       [things]="things()"
