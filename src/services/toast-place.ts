@@ -59,7 +59,8 @@ function footOfPage(): number {
     .filter((bar) => bar.offsetParent)
     .map((bar) => bar.getBoundingClientRect());
   const tabs = document.querySelector('ion-tab-bar')?.getBoundingClientRect();
-  const edges = [window.innerHeight, tabs?.top ?? NaN];
+  const onTablet = document.querySelector('ion-modal.window > app-page-stack')?.getBoundingClientRect();
+  const edges = [window.innerHeight, tabs?.top ?? NaN, onTablet?.bottom ?? NaN];
   const isAtEdge = ({ bottom }: DOMRect) => edges.some((edge) => Math.abs(edge - bottom) < 2);
   return Math.min(window.innerHeight, ...bars.filter(isAtEdge).map(({ top }) => top));
 }

@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, output } from '@angular/core';
 import { IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
+import { DeviceUtil } from '../../services/device-util';
 import { Theme } from '../../services/device/theme';
 
 /** The title band of a filter page, between a text button and an icon button. */
@@ -32,6 +33,7 @@ export class ThreeColumnHeaderComponent {
   readonly rightButtonClick = output<void>();
 
   constructor() {
+    if (inject(DeviceUtil).isTablet()) return; // it stands in a window, away from the clock
     const theme = inject(Theme);
     theme.lightenStatusBar();
     inject(DestroyRef).onDestroy(() => theme.resetStatusBarColor());

@@ -54,7 +54,8 @@ export class OrderOptionsComponent {
   }
 
   protected addAllToMyList(): void {
-    void this.stack.openModal('MyListAddPage', { idToAdd: this.orderId(), itemCount: this.lineCount() });
+    const look = this.kind() === 'webOrder' ? { cssClass: 'fullScreen' } : undefined;
+    void this.stack.openModal('MyListAddPage', { idToAdd: this.orderId(), itemCount: this.lineCount() }, look);
   }
 
   protected async shareOrder(): Promise<void> {

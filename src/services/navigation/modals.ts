@@ -14,6 +14,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { IonNav, IonSpinner } from '@ionic/angular';
+import { DeviceUtil } from '../device-util';
 import { injectEvents } from '../events';
 import { Overlays } from '../overlays';
 import { endTaps } from './open-pages';
@@ -27,10 +28,27 @@ import { askBeforeSwipe } from './way-back';
 
 type Params = Record<string, unknown>;
 
+/** Work and long forms: they cover a tablet, too. The other pages are windows there. */
+const wholeScreen: ReadonlySet<string> = new Set<PageName>([
+  'AddProductKeywordPage',
+  'CartPage',
+  'LoadingOfflinePage',
+  'ProductConfigWrapperPage',
+  'ScannerBackdropPage',
+  'UploadPhotoPage',
+  'VmiAddToolPage',
+  'VmiEditProductPage',
+  'VmiOfflineOrdersPage',
+  'VmiProductRequestPage',
+  'VmiToolCatalogCreatePage',
+  'VmiTransactionAccountInfoPage',
+]);
+
 /** Opens pages from the table over everything else, each with a stack of its own. */
 @Injectable({ providedIn: 'root' })
 export class Modals {
   readonly code = inject(PageCode);
+  private readonly device = inject(DeviceUtil);
   private readonly overlays = inject(Overlays);
   private opening?: string;
   /** The stacks that exist, the latest last. */
@@ -80,7 +98,7 @@ export class Modals {
   async show(
     name: string,
     params: Params = {},
-    look: ModalLook = { cssClass: 'fullScreen' },
+    look: ModalLook = { cssClass: wholeScreen.has(name) || !this.device.isTablet() ? 'fullScreen' : 'window' },
   ): Promise<{ result: Promise<unknown> } | undefined> {
     if (this.opening === name) return undefined; // a second tap while the page is on its way
     this.opening = name;
@@ -100,11 +118,14 @@ export class Modals {
           return false;
         },
         ...look,
+        backdropDismiss: false,
       });
       const modal = await this.code.showWait(overlay);
       void modal.onDidDismiss().then(() => opener?.changed());
       const result = modal.onWillDismiss().then(({ data }) => data);
       await modal.present();
+      // Not before: a tap beside a page that is still on its way was not meant for it.
+      modal.backdropDismiss = look.backdropDismiss ?? true;
       return { result };
     } finally {
       this.opening = undefined;

@@ -99,7 +99,7 @@ export class WebOrderDetailPage implements OnInit {
 
   protected async changeOrderStatus(rejected: boolean): Promise<void> {
     const webOrderId = this.detail()!.webOrder.orderId;
-    const decision = await this.stack.openModal('OrderApproveRejectNotePage', { rejected, webOrderId }, {});
+    const decision = await this.stack.openModal('OrderApproveRejectNotePage', { rejected, webOrderId });
     if (!decision && !this.requests.mayBeDecided(webOrderId)) return;
     await this.messages.whileLoading('Loading order details…', async () => {
       if (decision?.confirmed) {
