@@ -173,7 +173,7 @@ test('an expired session goes on unnoticed, and one that has ended leads to the 
   await portal.fault({ path: '/settings.json', status: 503, times: 1 });
   await answer('not saved will be lost', 'Log In');
   await answer('No answer came.', 'Not Now');
-  await answer('Your email could not be sent.');
+  await answer('Your email may have been sent all the same.'); // a browser isn't told that it was refused
   expect(await question.inputValue()).toBe('Is the dock open at noon?');
   await tap('Submit Email');
   await answer('not saved will be lost', 'Log In');
