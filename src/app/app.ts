@@ -153,7 +153,7 @@ export class MyApp {
     });
     this.oauth.onLogoutElsewhere(
       () => this.backend.userId,
-      () => events.publish('doLogout'),
+      () => this.leaveToo(),
     );
     events.on('deleteCacheDone', (isLogout) => isLogout && this.logOut());
   }
@@ -242,6 +242,13 @@ export class MyApp {
   private async logOut(): Promise<void> {
     await Promise.race([this.push.remove(), new Promise((over) => setTimeout(over, LOGOUT_TIMEOUT))]);
     await this.oauth.signOut(this.backend.userId, this.backend.refreshToken);
+  }
+
+  /** The user has logged out in another window. Where somebody else has logged in there since, this one becomes theirs. */
+  private async leaveToo(): Promise<void> {
+    const owner = await this.cache.retrieveUserId().catch(logFault);
+    if (owner && owner !== this.generalData.data()?.user.Id) location.reload();
+    else this.events.publish('doLogout');
   }
 
   // What is on screen

@@ -41,8 +41,9 @@ export class OAuth {
 
   /** Tells when that user has logged out in another window of the browser. */
   onLogoutElsewhere(userId: () => string, then: () => void): void {
-    window.addEventListener('storage', ({ key, newValue }) => {
-      if (newValue === null && key === markOf(userId())) then();
+    window.addEventListener('storage', ({ key }) => {
+      // A window that was asleep may hear of it only after the user has logged in again.
+      if (key === markOf(userId()) && localStorage.getItem(key) === null) then();
     });
   }
 
