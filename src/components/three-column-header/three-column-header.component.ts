@@ -1,6 +1,14 @@
-import { ChangeDetectionStrategy, Component, DestroyRef, inject, input, output } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  DestroyRef,
+  ElementRef,
+  afterNextRender,
+  inject,
+  input,
+  output,
+} from '@angular/core';
 import { IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
-import { DeviceUtil } from '../../services/device-util';
 import { Theme } from '../../services/device/theme';
 
 /** The title band of a filter page, between a text button and an icon button. */
@@ -33,9 +41,13 @@ export class ThreeColumnHeaderComponent {
   readonly rightButtonClick = output<void>();
 
   constructor() {
-    if (inject(DeviceUtil).isTablet()) return; // it stands in a window, away from the clock
     const theme = inject(Theme);
-    theme.lightenStatusBar();
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterNextRender(() => {
+      const modal = host.closest('ion-modal');
+      if (modal && getComputedStyle(modal).getPropertyValue('--width').trim() !== '100%') return; // a window, away from the clock
+      theme.lightenStatusBar();
+    });
     inject(DestroyRef).onDestroy(() => theme.resetStatusBarColor());
   }
 }
