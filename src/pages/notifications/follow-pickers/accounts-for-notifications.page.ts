@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, linkedSignal } from '@angular/core';
 import type { OnInit } from '@angular/core';
+import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { wholeList } from '../../../components/long-list/paged-list';
 import { SearchPickerComponent } from '../../../components/search-picker/search-picker.component';
 import type { Account } from '../../../models/general-data';
@@ -29,6 +30,10 @@ export class AccountsForNotificationsPage implements OnInit {
   protected readonly stack = injectPageStack<this['closesWith']>();
   protected readonly list = wholeList(() => this.accounts());
   protected readonly ticked = linkedSignal(() => this.followed());
+
+  constructor() {
+    askBeforeLosing(() => this.ticked() !== this.followed());
+  }
 
   ngOnInit(): void {
     void this.list.start();
