@@ -48,7 +48,7 @@ export class SearchFieldComponent {
     this.field().nativeElement.blur();
   }
 
-  protected clear(): void {
+  clear(): void {
     this.value.set('');
     this.field().nativeElement.focus();
   }
