@@ -4,6 +4,7 @@ import { askBeforeLosing } from '../../../components/checked-form/ask-before-los
 import { wholeList } from '../../../components/long-list/paged-list';
 import { SearchPickerComponent } from '../../../components/search-picker/search-picker.component';
 import type { Account } from '../../../models/general-data';
+import { hasSameMembers } from '../../../models/list-util';
 import { injectPageStack } from '../../../services/navigation/page-stack';
 
 /** Lets the user choose the accounts to be told of; closes with them. */
@@ -32,7 +33,7 @@ export class AccountsForNotificationsPage implements OnInit {
   protected readonly ticked = linkedSignal(() => this.followed());
 
   constructor() {
-    askBeforeLosing(() => this.ticked() !== this.followed());
+    askBeforeLosing(() => !hasSameMembers([...this.ticked()], [...this.followed()]));
   }
 
   ngOnInit(): void {

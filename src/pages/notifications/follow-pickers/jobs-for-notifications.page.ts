@@ -3,6 +3,7 @@ import type { OnInit } from '@angular/core';
 import { askBeforeLosing } from '../../../components/checked-form/ask-before-losing';
 import { wholeList } from '../../../components/long-list/paged-list';
 import { SearchPickerComponent } from '../../../components/search-picker/search-picker.component';
+import { hasSameMembers } from '../../../models/list-util';
 import { injectPageStack } from '../../../services/navigation/page-stack';
 import type { FollowableJob } from '../follow-requests';
 
@@ -33,7 +34,7 @@ export class JobsForNotificationsPage implements OnInit {
   protected readonly ticked = linkedSignal(() => this.followed());
 
   constructor() {
-    askBeforeLosing(() => this.ticked() !== this.followed());
+    askBeforeLosing(() => !hasSameMembers([...this.ticked()], [...this.followed()]));
   }
 
   ngOnInit(): void {
