@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { BackendError, ExplainedFailure, isReplyLost } from '../backend-error';
 import { Messages, takeBack } from '../messages';
 import { orNothing } from '../request-time';
+import { LoginService } from './login.service';
 
 /** A request can still arrive this long after its connection broke: until then "not there" is no answer. */
 export const LATEST_ARRIVAL = 10_000;
@@ -148,6 +149,7 @@ interface Doubt {
  */
 @Injectable({ providedIn: 'root' })
 export class Changes {
+  private readonly login = inject(LoginService);
   private readonly messages = inject(Messages);
   private readonly doubts = new Map<string, Doubt>();
   /** Additions of which nobody can tell. */
@@ -252,6 +254,8 @@ export class Changes {
         return look.found;
       }
       doubt.failure = look ? error : new OutcomeUnknown({ cause: error });
+      // Who has chosen not to log in now isn't asked again for this: the next change of it looks.
+      if (this.login.isDeclined()) throw doubt.failure;
       void this.settle(doubt).then(
         (done) => !this.turns.has(about) && this.correct(doubt, done), // or else the next one sees to it
         () => undefined, // the next change of it looks again
