@@ -145,8 +145,9 @@ test('a double tap presses once, and neither answers what it opens nor presses w
   // A busy phone reports both touches before the first one's click.
   await page.getByRole('tab', { name: 'Home' }).click();
   await page.getByRole('button', { name: /EMT COND/ }).click();
-  const details = await placeOf('Product Overview');
+  await page.getByRole('button', { name: 'Product Overview' }).waitFor();
   await page.waitForTimeout(1000); // it slides in
+  const details = await placeOf('Product Overview');
   await tapTwice(details, 100, details, true);
   await page.getByRole('button', { name: 'Product Overview', expanded: false }).waitFor();
   expect(errors).toEqual([]);
