@@ -6,7 +6,7 @@ import { pageAtRest, placeToasts, whenPageChanges } from './toast-place';
 import { moveAlertFromFinger, moveSheetFromFinger } from './under-finger';
 
 /** A toast that stays no longer than this makes way for the next one. */
-const BRIEF = 5000;
+export const BRIEF = 5000;
 
 const ANSWERS = 'ion-toast, ion-alert, ion-action-sheet';
 
