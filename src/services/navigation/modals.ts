@@ -214,6 +214,7 @@ export class PageStackComponent implements StackFrame {
 
   /** Set by the modal controller when the stack is a modal's content. */
   modal?: HTMLIonModalElement;
+  isClosing = false;
 
   get isModal(): boolean {
     return this.modal !== undefined;
@@ -240,6 +241,9 @@ export class PageStackComponent implements StackFrame {
 
   async dismiss(result?: unknown): Promise<void> {
     const allowTaps = endTaps(this.modal);
-    if (!(await this.modal?.dismiss(result))) allowTaps();
+    this.isClosing = true;
+    if (await this.modal?.dismiss(result)) return;
+    allowTaps();
+    this.isClosing = false;
   }
 }

@@ -105,6 +105,17 @@ it('asks the pages that the user wants to leave; a page that closes itself is no
   expect(pages()).toBe('More');
 });
 
+it('asks no page that is closing already', async () => {
+  const { top } = await openAll('More', 'List', 'Edit');
+  const asked = vi.fn(async () => false);
+  top().askBeforeLeaving(() => true, asked);
+  const sliding = vi.spyOn(Nav.prototype, 'removeIndex').mockReturnValue(new Promise(() => undefined));
+  void top().close();
+  await vi.waitFor(() => expect(sliding).toHaveBeenCalled());
+  expect([await top().mayGoBack('first'), asked.mock.calls]).toEqual([true, []]);
+  sliding.mockRestore();
+});
+
 it.each([
   ['List', 'More List', [undefined], [, , 'done']],
   ['Edit', 'More List Edit', ['done'], []],
