@@ -43,6 +43,8 @@ test('a user keeps a list below another, fills it from a product, orders it, ren
   await add.getByPlaceholder('Filter by list name').fill('gate <');
   await add.getByRole('radio', { name: 'Harlow' }).waitFor({ state: 'detached' });
   await add.getByText('Gate <b>B</b>').click();
+  await page.goBack();
+  await answer('Cancel');
   const save = (await add.getByRole('button', { name: 'Add to List' }).boundingBox())!;
   do {
     await page.mouse.click(save.x + save.width / 2, save.y + save.height / 2);
