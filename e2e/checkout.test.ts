@@ -265,6 +265,8 @@ test('a card pays for an order, and nobody but the gateway sees it', async () =>
   await sees('Cart Items');
   await tap('Submit Order');
   await sees('Thank you, we have received your order.');
+  await tap('Close');
+  await page.getByRole('button', { name: 'Cart', exact: true }).waitFor(); // a new one, without a number
 
   const withCard = sent.filter(({ url, body }) =>
     /378282246310005|\b7719\b/.test(decodeURIComponent(url + ' ' + body)),
@@ -321,13 +323,9 @@ test('the user always learns what has become of an order', async () => {
   });
   await tap('Submit Order');
   await answer('we could not find out whether your order was placed');
-  await page.unroute(status);
+  const look = await portal.hold(status); // the app goes on looking by itself: here the user is quicker
   await tap('Check Order Status');
+  look();
   await sees('Thank you, we have received your order.');
-  await tap('Close');
-  await page
-    .getByRole('button', { name: 'Cart, 0 items' })
-    .or(page.getByRole('button', { name: 'Cart' }))
-    .waitFor();
   expect(errors).toEqual([]);
 });

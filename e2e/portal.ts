@@ -44,7 +44,7 @@ export interface Portal {
   fault(fault: { strays?: boolean; [member: string]: unknown }): Promise<void>;
   /** Lets the requests arrive that went astray. */
   arrive(): Promise<void>;
-  /** Keeps the next request to such an address back until the returned function is called. */
+  /** Keeps requests to such an address back until the returned function is called. */
   hold(address: RegExp): Promise<() => void>;
   /**
    * Settles when the device holds all that works without a connection: it comes behind the first screen. Ask before a
@@ -131,7 +131,7 @@ export async function openPortal({
     hold: async (address) => {
       let release = () => {};
       const released = new Promise<void>((settle) => (release = settle));
-      await page.route(address, async (route) => (await released, route.continue()), { times: 1 });
+      await page.route(address, async (route) => (await released, route.continue()));
       return release;
     },
     preparedForOffline: async () => {
