@@ -1,6 +1,6 @@
 import { afterAll, afterEach, expect, test } from 'vitest';
 import { handsOn } from './hands';
-import { closeBrowser, openPortal } from './portal';
+import { closeBrowser, openPortal, startClock, stopClock } from './portal';
 import type { Portal } from './portal';
 
 let portal: Portal;
@@ -50,11 +50,13 @@ test('a product is found by its properties, keyed into the cart with its note, a
   await tap('Engraved Circuit Label');
   await tap('+ 5');
   const place = (await button('Add to Order').boundingBox())!;
+  await page.evaluate(stopClock); // by it the app tells these taps from one that is meant, however late they come
   do {
     await page.mouse.click(place.x + 20, place.y + 20); // whoever is impatient adds it once all the same
     await page.waitForTimeout(100);
   } while (!(await button('Engraved Label, White on Black 5').isVisible()));
-  await page.mouse.click(place.x + 20, place.y + 20);
+  await tap('Add to Order');
+  await page.evaluate(startClock);
   await tap('Engraved Label, White on Red');
   await key(3);
   await tap('Add to Order');
