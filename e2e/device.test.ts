@@ -56,11 +56,11 @@ test.each<System>(['android', 'ios'])(
 
 test('who logs in after a colleague, whose session has ended, gets nothing of hers', async () => {
   portal = await openPortal({ system: 'android' });
-  const { page, url, shown } = portal;
+  const { page, url } = portal;
   const device = portal.device!;
-  await sees('Recently Viewed Products');
   await tap('Cart');
-  await shown('page-cart').waitFor();
+  await page.locator('page-cart removable-line').first().waitFor();
+  await portal.preparedForOffline(); // nothing but the return will find the session ended
 
   await fetch(`${url}/standin/end-sessions`, { method: 'POST' });
   await device.comeBack();
