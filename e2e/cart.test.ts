@@ -64,8 +64,10 @@ test('quantities change in place, lines go and come back, and the badge follows'
 
   await conduit.getByRole('button', { name: 'Options' }).click();
   await page.getByRole('button', { name: 'Save For Later' }).click();
-  await page.getByText('Your items were saved for later.').waitFor();
-  await page.getByRole('button', { name: 'VIEW', exact: true }).click();
+  await page
+    .locator('ion-toast', { hasText: 'Your items were saved for later.' })
+    .getByRole('button', { name: 'VIEW' })
+    .click();
   const saved = page.locator('saved-items removable-line', { hasText: 'Gate B' });
   await saved.getByRole('button', { name: 'Options' }).click();
   await expect.poll(() => page.getByRole('tab', { name: 'Saved Items' }).innerText()).toContain('3');
@@ -173,8 +175,10 @@ test('a lost reply is looked into before the user is told', async () => {
   await page.locator('product-search .row').first().click();
   await lose('CartLine');
   await page.getByRole('button', { name: 'Add To Cart' }).click();
-  await page.getByText('Item added to your cart.').waitFor();
-  await page.getByRole('button', { name: 'VIEW', exact: true }).click();
+  await page
+    .locator('ion-toast', { hasText: 'Item added to your cart.' })
+    .getByRole('button', { name: 'VIEW' })
+    .click();
   await expect.poll(() => line('EMT075').getByRole('textbox').inputValue()).toBe('210');
   expect(portal.errors).toEqual([]);
 });

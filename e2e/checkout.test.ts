@@ -33,8 +33,10 @@ async function startOver(search: string) {
   await page.getByLabel('Search Product Catalog').first().fill(search);
   await page.locator('product-search .row').first().click();
   await tap('Add To Cart');
-  await page.getByText('Item added to your cart.').waitFor();
-  await page.getByRole('button', { name: 'VIEW', exact: true }).click();
+  await page
+    .locator('ion-toast', { hasText: 'Item added to your cart.' })
+    .getByRole('button', { name: 'VIEW' })
+    .click();
 }
 
 test('an order on account goes where the user says, and is confirmed', async () => {
