@@ -7,7 +7,7 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const { answer } = handsOn(() => portal);
+const { answer, view } = handsOn(() => portal);
 
 const cartIcon = /^Cart/;
 async function openCart(options?: Parameters<typeof openPortal>[0]) {
@@ -64,10 +64,7 @@ test('quantities change in place, lines go and come back, and the badge follows'
 
   await conduit.getByRole('button', { name: 'Options' }).click();
   await page.getByRole('button', { name: 'Save For Later' }).click();
-  await page
-    .locator('ion-toast', { hasText: 'Your items were saved for later.' })
-    .getByRole('button', { name: 'VIEW' })
-    .click();
+  await view('Your items were saved for later.');
   const saved = page.locator('saved-items removable-line', { hasText: 'Gate B' });
   await saved.getByRole('button', { name: 'Options' }).click();
   await expect.poll(() => page.getByRole('tab', { name: 'Saved Items' }).innerText()).toContain('3');
@@ -175,10 +172,7 @@ test('a lost reply is looked into before the user is told', async () => {
   await page.locator('product-search .row').first().click();
   await lose('CartLine');
   await page.getByRole('button', { name: 'Add To Cart' }).click();
-  await page
-    .locator('ion-toast', { hasText: 'Item added to your cart.' })
-    .getByRole('button', { name: 'VIEW' })
-    .click();
+  await view('Item added to your cart.');
   await expect.poll(() => line('EMT075').getByRole('textbox').inputValue()).toBe('210');
   expect(portal.errors).toEqual([]);
 });

@@ -8,7 +8,7 @@ let portal: Portal;
 afterEach(() => portal.close());
 afterAll(closeBrowser);
 
-const { top, tap, sees, answer, fail, loseAnswer } = handsOn(() => portal);
+const { top, tap, sees, answer, fail, loseAnswer, view } = handsOn(() => portal);
 
 /** Asks what has become of a cart. */
 const status = /query\?q=SELECT%20Id%2C%20Status__c%20FROM%20Cart__c/;
@@ -33,10 +33,7 @@ async function startOver(search: string) {
   await page.getByLabel('Search Product Catalog').first().fill(search);
   await page.locator('product-search .row').first().click();
   await tap('Add To Cart');
-  await page
-    .locator('ion-toast', { hasText: 'Item added to your cart.' })
-    .getByRole('button', { name: 'VIEW' })
-    .click();
+  await view('Item added to your cart.');
 }
 
 test('an order on account goes where the user says, and is confirmed', async () => {
