@@ -55,6 +55,9 @@ export function findOpen<Work extends VmiWork>(work: Map<string, VmiWork>, { id 
   return found as Work;
 }
 
+/** Held while a full device sends work as it is, still open to other windows; and by who saves or continues it there. */
+export const inPlace = (id: string) => `vmi-work in place ${id}`;
+
 type Edit<Result> = (work: Map<string, VmiWork>) => Result;
 interface Change<Result> {
   work: Map<string, VmiWork>;
