@@ -334,18 +334,24 @@ export class Outbox {
     const now = await this.store.get(source.id);
     // Another window may have sent it meanwhile.
     if (!now || !isOpen(now) || now.mayHaveArrived !== source.mayHaveArrived) throw new DoneElsewhere();
-    const put = async (changed: VmiWork) => {
-      const replace = (all: Map<string, VmiWork>) => void (all.has(now.id) && all.set(now.id, changed));
-      await this.store.change(replace, { of: [now.id], isFinal: true }).catch(logFault);
+    // Its copy may be read meanwhile: what that has changed stays.
+    const mark = async (marks: Partial<KeptOrder>) => {
+      const change = (all: Map<string, VmiWork>) => {
+        const kept = all.get(now.id);
+        if (kept) all.set(now.id, { ...kept, ...marks } as VmiWork);
+      };
+      await this.store.change(change, { of: [now.id], isFinal: true }).catch(logFault);
     };
-    const { isQuoteRequest } = work as Partial<KeptOrder>; // it tells where the user looks for it
-    await put({ ...now, mayHaveArrived: true, isQuoteRequest } as VmiWork); // the application may be closed before the answer comes
+    const { mayHaveArrived, isQuoteRequest } = now as KeptOrder;
+    const unmark = () => mark({ mayHaveArrived, isQuoteRequest });
+    // The application may be closed before the answer comes. A quote request shows elsewhere than an order.
+    await mark({ mayHaveArrived: true, isQuoteRequest: (work as KeptOrder).isQuoteRequest });
     const outcome = await this.sendNowOrNever(work, now).catch(async (error) => {
-      await put(now);
+      await unmark();
       throw error;
     });
     if (outcome.is === 'sent') await this.step(now, 'ended').catch(logFault);
-    else if (outcome.is !== 'unknown') await put(now);
+    else if (outcome.is !== 'unknown') await unmark();
     return outcome;
   }
 
