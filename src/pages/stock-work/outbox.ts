@@ -345,7 +345,7 @@ export class Outbox {
     const { mayHaveArrived, isQuoteRequest } = now as KeptOrder;
     const unmark = () => mark({ mayHaveArrived, isQuoteRequest });
     // The application may be closed before the answer comes. A quote request shows elsewhere than an order.
-    await mark({ mayHaveArrived: true, isQuoteRequest: (work as KeptOrder).isQuoteRequest });
+    await mark({ mayHaveArrived: true, isQuoteRequest: (work as KeptOrder).isQuoteRequest, sentAt: Date.now() });
     const outcome = await this.sendNowOrNever(work, now).catch(async (error) => {
       await unmark();
       throw error;

@@ -60,6 +60,7 @@ export const inPlace = (id: string) => `vmi-work in place ${id}`;
 
 type Edit<Result> = (work: Map<string, VmiWork>) => Result;
 interface Change<Result> {
+  before: VmiWork[];
   work: Map<string, VmiWork>;
   result: Result;
   written: VmiWork[];
@@ -76,8 +77,8 @@ export class VmiWorkStore {
   /** What the device holds, as it was last read, and for whom. */
   private readonly known = signal<{ userId: string; work: ReadonlyMap<string, VmiWork> } | undefined>(undefined);
 
-  /** What the device could not store, though it has happened; undefined where it is gone. */
-  private readonly unstored = new Map<string, VmiWork | undefined>();
+  /** What the device could not store, though it has happened: no work where it is gone. `sentAt` is what the device has. */
+  private readonly unstored = new Map<string, { work?: VmiWork; sentAt?: number }>();
 
   private readonly otherWindows = new BroadcastChannel('vmi-work');
 
@@ -170,7 +171,12 @@ export class VmiWorkStore {
       change ??= known && this.edited(known, edit);
       if (!change?.changed.length) throw error;
       logFault(error);
-      for (const id of change.changed) this.unstored.set(id, change.work.get(id));
+      for (const id of change.changed) {
+        const before = change.before.find((each) => each.id === id);
+        const last = this.unstored.get(id);
+        const { sentAt } = (last?.work === before ? last : before) ?? {};
+        this.unstored.set(id, { work: change.work.get(id), sentAt });
+      }
     }
     const { work, result, changed } = change!;
     if (changed.length) this.otherWindows.postMessage(changed);
@@ -183,7 +189,7 @@ export class VmiWorkStore {
     const result = edit(work);
     const written = [...work.values()].filter((each) => !before.includes(each));
     const removed = before.filter((each) => !work.has(each.id));
-    return { work, result, written, removed, changed: [...written, ...removed].map(({ id }) => id) };
+    return { before, work, result, written, removed, changed: [...written, ...removed].map(({ id }) => id) };
   }
 
   private async read(ids: string[]): Promise<Map<string, VmiWork>> {
@@ -194,7 +200,13 @@ export class VmiWorkStore {
   }
 
   private withUnstored(work: VmiWork[]): Map<string, VmiWork> {
-    const present = work.map((each) => (this.unstored.has(each.id) ? this.unstored.get(each.id) : each));
+    const present = work.map((each) => {
+      const unstored = this.unstored.get(each.id);
+      if (!unstored) return each;
+      const { work, sentAt } = unstored;
+      // Another window may have sent it since: only that it is gone, or may have arrived, counts for more.
+      return work && !work.mayHaveArrived && sentAt !== each.sentAt ? each : work;
+    });
     return new Map(present.filter((each) => each !== undefined).map((each) => [each.id, each]));
   }
 
