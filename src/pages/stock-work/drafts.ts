@@ -71,6 +71,7 @@ export class VmiDrafts {
     if (!known.salesforceId || (await this.store.get(draft.id))) return;
     const isGone = async () => !(await this.requests.findCopy(known));
     if (this.requests.isReady() && (await orNothing(isGone()))) return;
+    if (known.userId !== this.userId) return; // another user has signed in
     await this.store.change((work) => {
       // The next login there may have read it anew, and gone on with it.
       const again = [...work.values()].find((each) => isOrder(each) && haveSameCopy(each, known));
@@ -155,6 +156,7 @@ export class VmiDrafts {
     if (!draft) return;
     this.requests.requireLogin(draft);
     const copy = draft.salesforceId && (await this.requests.findCopy(draft));
+    this.requests.requireLogin(draft); // another user's finds no copy, and deletes none
     // What another device has changed since the order was sent is a draft of its own.
     const isLeft = copy && draft.state === 'retired' && isNews(copy, draft);
     if (copy && !isLeft) await this.requests.deleteDraftOrder(copy.salesforceId!);
