@@ -53,8 +53,11 @@ export class VmiDrafts {
         await this.store.change((work) => {
           const now = orderIn(work, id);
           if (now?.unsentSave !== unsentSave) return; // saved again meanwhile
-          if (earlier && earlier.salesforceId === now.salesforceId) work.set(id, earlier);
-          else work.delete(id);
+          const { salesforceId, knownCopy, sentAs } = now;
+          if (!earlier || earlier.salesforceId !== salesforceId) work.delete(id);
+          else if (knownCopy === knownCopyOf(earlier)) work.set(id, { ...earlier, sentAs });
+          // An earlier try had arrived: the copy goes back, too.
+          else work.set(id, { ...earlier, knownCopy, unsentSave: crypto.randomUUID() });
         });
         throw error;
       });
