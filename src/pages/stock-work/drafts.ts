@@ -71,7 +71,7 @@ export class VmiDrafts {
    */
   async bringBack(draft: KeptOrder): Promise<void> {
     const known = this.store.current(draft);
-    if (!known.salesforceId || (await this.store.get(draft.id))) return;
+    if (!known.salesforceId || !isOpen(known) || (await this.store.get(draft.id))) return;
     const isGone = async () => !(await this.requests.findCopy(known));
     if (this.requests.isReady() && (await orNothing(isGone()))) return;
     if (known.userId !== this.userId) return; // another user has signed in

@@ -780,6 +780,25 @@ describe('drafts', () => {
       expect(notes()).toEqual(['changed']);
     });
 
+    it('show in a window that has not heard what another did with them before it was closed', async () => {
+      const draft = await save('A');
+      window.isOnline.set(false);
+      await window.outbox.submit(order('A2'), draft);
+      window.isOnline.set(true);
+      changeCopies();
+      const closing = window;
+      window = device.open();
+      await window.store.load();
+      organisation.answer = (request) => {
+        if (request === 'GET DraftOrders') device.killAtWrite = (each) => (each === closing ? 'after' : undefined);
+      };
+      void closing.outbox.sendAll();
+      await closing.closed;
+      await expect(window.outbox.submit(order('A'), draft)).rejects.toBeInstanceOf(DoneElsewhere);
+      await window.drafts.retrieve();
+      expect(notes()).toEqual(['changed']);
+    });
+
     it('leave an order that waited to the user', async () => {
       const draft = await save('A');
       window.isOnline.set(false);
