@@ -43,7 +43,7 @@ const toolServices: Record<string, ToolTransactionType> = {
 
 /** What the organisation has, and whose login has brought it there. */
 export class Organisation {
-  orders: { poNumber: string; userId: string }[] = [];
+  orders: { userId: string; poNumber: string; jobNumber: string; notes: string }[] = [];
   /** By user. */
   copies = new Map<string, DraftOrder[]>();
   tools: VmiTool[] = [];
@@ -82,7 +82,10 @@ export class Organisation {
 
   do(userId: string, method: string, path: string, body: Record<string, unknown>): unknown {
     const service = path.split('/')[2];
-    if (service === 'SubmitVmiOrder') return this.orders.push({ poNumber: body['poNumber'] as string, userId });
+    if (service === 'SubmitVmiOrder') {
+      const { poNumber, jobNumber, notes } = body as Record<string, string>;
+      return this.orders.push({ userId, poNumber, jobNumber, notes });
+    }
     if (service === 'ToolCatalogs') return [{ toolCatalogId: 'crib', numberOfTools: this.tools.length }];
     if (service === 'GetTools') return this.tools;
     const transaction = toolServices[service];
