@@ -408,6 +408,19 @@ describe('an order on screen', () => {
     expect(other.store.orders('draft')).toMatchObject([{ mayHaveArrived: true }]);
   });
 
+  it('waits with its draft if the device loses its storage before it is sent', async () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    const draft = await window.drafts.save(order('A'), 'Scan');
+    organisation.answer = (request) => void (device.isStorageLost ||= request === 'customer');
+    expect(await window.outbox.submit(order('A'), draft)).toEqual({ is: 'waits' });
+    device.isStorageLost = false;
+    answerAsAlways();
+    await window.store.load();
+    expect(window.poNumbers('draft')).toEqual([]);
+    await device.open().outbox.sendAll();
+    expect(ordered()).toEqual(['A']);
+  });
+
   it('leaves its draft when it is refused twice, though the device fills up and loses its storage', async () => {
     vi.spyOn(console, 'warn').mockReturnValue();
     const draft = await window.drafts.save(order('A'), 'Scan');

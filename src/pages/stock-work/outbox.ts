@@ -274,7 +274,8 @@ export class Outbox {
       await this.checkCopy(work, way.source);
     } catch (error) {
       if (error instanceof ExplainedFailure) throw error;
-      if (mustWait(error)) return { is: 'waits' };
+      // Without its storage the device can't tell about the copy; the work is on it all the same.
+      if (mustWait(error) || error instanceof DOMException) return { is: 'waits' };
       if (!way.isPatient) return refusal(error);
       await this.countRefusal(work, error);
       return { is: 'waits' };
