@@ -184,6 +184,19 @@ export class VmiWorkStore {
     return result;
   }
 
+  /** What is gone meanwhile stays gone. */
+  async edit<Work extends VmiWork>(
+    id: string,
+    changes: (work: Work) => Partial<KeptOrder>,
+    { isFinal }: { isFinal?: boolean } = {},
+  ): Promise<void> {
+    const edit = (all: Map<string, VmiWork>) => {
+      const now = all.get(id) as Work | undefined;
+      if (now) all.set(id, { ...now, ...changes(now) } as VmiWork);
+    };
+    await this.change(edit, { of: [id], isFinal });
+  }
+
   private edited<Result>(before: VmiWork[], edit: Edit<Result>): Change<Result> {
     const work = this.withUnstored(before);
     const result = edit(work);
@@ -203,9 +216,9 @@ export class VmiWorkStore {
     const present = work.map((each) => {
       const unstored = this.unstored.get(each.id);
       if (!unstored) return each;
-      const { work, sentAt } = unstored;
+      const { work: own, sentAt } = unstored;
       // Another window may have sent it since: only that it is gone, or may have arrived, counts for more.
-      return work && !work.mayHaveArrived && sentAt !== each.sentAt ? each : work;
+      return own && !own.mayHaveArrived && sentAt !== each.sentAt ? each : own;
     });
     return new Map(present.filter((each) => each !== undefined).map((each) => [each.id, each]));
   }
