@@ -19,6 +19,7 @@ let window: Window;
 const answerSubmissions = (how: Answer) =>
   (organisation.answer = (request) => (/Submit|Checkout/.test(request) ? how : 'taken'));
 const answerAsAlways = () => (organisation.answer = () => undefined);
+const orderA = { userId: USER, poNumber: 'A', jobNumber: 'J', notes: '' };
 const ordered = () => organisation.orders.map(({ poNumber }) => poNumber);
 const copies = () => organisation.copies.get(USER) ?? [];
 
@@ -236,7 +237,7 @@ describe('the user who entered it', () => {
     expect([await window.cache.hasWork(), window.store.list('queued', 'draft'), ordered()]).toEqual([false, [], []]);
     restart();
     await window.outbox.sendAll();
-    expect(organisation.orders).toMatchObject([{ poNumber: 'A', userId: USER }]);
+    expect(organisation.orders).toEqual([orderA]);
     expect(await window.store.get(draft.id)).toBeUndefined(); // its copy brings it back
   });
 
@@ -246,7 +247,7 @@ describe('the user who entered it', () => {
       if (request === 'customer' && organisation.orders.length) window.login = OTHER;
     };
     await window.outbox.sendAll();
-    expect([organisation.orders, window.poNumbers('queued')]).toMatchObject([[{ poNumber: 'A', userId: USER }], ['B']]);
+    expect([organisation.orders, window.poNumbers('queued')]).toEqual([[orderA], ['B']]);
   });
 
   it('leaves no order to who signs in while the draft of it is looked for', async () => {
@@ -756,6 +757,13 @@ describe('drafts', () => {
   describe('that were changed elsewhere', () => {
     const changeCopies = () => organisation.copies.set(USER, [{ ...copies()[0], notes: 'changed' }]);
     const notes = () => window.store.orders('draft').map(({ formData }) => formData.notes);
+    const orderOffline = async () => {
+      const draft = await save('A');
+      window.isOnline.set(false);
+      await window.outbox.submit(order('A2'), draft);
+      window.isOnline.set(true);
+      return draft;
+    };
 
     it('are not ordered without the changes, but by who insists', async () => {
       const draft = await save('A');
@@ -794,10 +802,7 @@ describe('drafts', () => {
     });
 
     it('show in a window that has not heard what another did with them before it was closed', async () => {
-      const draft = await save('A');
-      window.isOnline.set(false);
-      await window.outbox.submit(order('A2'), draft);
-      window.isOnline.set(true);
+      const draft = await orderOffline();
       changeCopies();
       const closing = window;
       window = device.open();
@@ -813,10 +818,7 @@ describe('drafts', () => {
     });
 
     it('leave an order that waited to the user', async () => {
-      const draft = await save('A');
-      window.isOnline.set(false);
-      await window.outbox.submit(order('A2'), draft);
-      window.isOnline.set(true);
+      await orderOffline();
       changeCopies();
       await window.outbox.sendAll();
       await window.drafts.retrieve();
